@@ -1,0 +1,14 @@
+namespace Engine;
+
+/// <summary>The one list of what reads which kind of asset.</summary>
+static class Importers
+{
+    static bool registered;
+
+    public static void Register()
+    {
+        if (registered) return;
+        registered = true;
+        // model, effect, texture, window, atlas, states, sound, scene: added here by the parts that read them.
+    }
+}

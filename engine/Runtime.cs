@@ -1,0 +1,51 @@
+namespace Engine;
+
+/// <summary>
+/// The game's heartbeat: everything advances in fixed steps of 1/60 s, always in the same order.
+/// Without a window, <see cref="Step"/> runs as fast as the processor allows.
+/// </summary>
+public static class Runtime
+{
+    public static void Step()
+    {
+        Clock.Advance();
+        MainThread.RunPosted();
+        Ui.UiInput.Step();
+        Physics.Step();
+        BehaviourTree.StepAll();
+        World.StartAndUpdate();
+        Tasks.Step();
+        Tween.StepAll();
+        NavAgent.StepAll();
+        Animator.StepAll();
+        ParticleSystem.StepAll();
+        AudioPlayer.Step();
+        World.LateUpdate();
+        World.RemoveDestroyed();
+    }
+
+    public static void Steps(int count)
+    {
+        for (int i = 0; i < count; i++) Step();
+    }
+
+    /// <summary>Clears every static state, so that a second game can start in this process.</summary>
+    public static void Reset()
+    {
+        World.Reset();
+        Tasks.Reset();
+        Tween.Reset();
+        MainThread.Reset();
+        Ui.UiInput.Reset();
+        Physics.Reset();
+        BehaviourTree.Reset();
+        NavAgent.Reset();
+        Animator.Reset();
+        ParticleSystem.Reset();
+        AudioPlayer.Reset();
+        Assets.Reset();
+        Clock.Reset();
+        Log.Reset();
+        Guard.Rethrow = false;
+    }
+}
