@@ -1,0 +1,91 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.IO.Hashing;
+using System.Text;
+using Engine;
+
+namespace ContentBuilder;
+
+/// <summary>Builds what has changed since the last time, and writes the list that the game finds its bundles by.</summary>
+public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> steps)
+{
+    sealed record Built(string Stamp, uint Crc);
+
+    string DataFolder => Path.Combine(folders.Output, "data");
+    string StampFile => Path.Combine(folders.Output, "stamps.txt");
+
+    /// <summary>Returns the number of faults found.</summary>
+    public int Run()
+    {
+        var watch = Stopwatch.StartNew();
+        Directory.CreateDirectory(DataFolder);
+        var faults = new ConcurrentBag<string>();
+        var assets = new List<Asset>();
+        foreach (var step in steps)
+        {
+            try { assets.AddRange(step.Assets(folders)); }
+            catch (ContentException e) { faults.Add(e.Message); }
+        }
+        foreach (var twice in assets.GroupBy(a => a.Path, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
+            faults.Add($"{twice.Key}: made twice, from {string.Join(" and ", twice.Select(a => Path.GetRelativePath(folders.Root, a.Sources.FirstOrDefault() ?? "?")))}");
+
+        var before = ReadStamps();
+        var now = new ConcurrentDictionary<string, Built>();
+        int made = 0;
+        Parallel.ForEach(assets, asset =>
+        {
+            string file = Path.Combine(DataFolder, BundleName(asset.Path)), stamp = Stamp(asset);
+            if (before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
+            {
+                now[asset.Path] = old;
+                return;
+            }
+            try
+            {
+                Bundle.Write(file, [(asset.Kind, asset.Path, asset.Make())]);
+                now[asset.Path] = new Built(stamp, Crc32.HashToUInt32(File.ReadAllBytes(file)));
+                Interlocked.Increment(ref made);
+            }
+            catch (Exception e) { faults.Add(e is ContentException ? e.Message : $"{asset.Path}: {e}"); }
+        });
+
+        foreach (var leftover in Directory.EnumerateFiles(DataFolder).Except(now.Keys.Select(p => Path.Combine(DataFolder, BundleName(p))))) File.Delete(leftover);
+        ResourceListWriter.Write(folders, [.. assets.Where(a => now.ContainsKey(a.Path)).DistinctBy(a => a.Path)], path => now[path].Crc);
+        File.WriteAllLines(StampFile, now.OrderBy(p => p.Key, StringComparer.Ordinal).Select(p => $"{p.Value.Stamp} {p.Value.Crc} {p.Key}"));
+
+        foreach (var fault in faults.Order(StringComparer.Ordinal)) Console.Error.WriteLine(fault);
+        Console.WriteLine($"content: {assets.Count} assets, {made} built, {faults.Count} faults, {watch.ElapsedMilliseconds} ms");
+        return faults.Count;
+    }
+
+    /// <summary>Flat and readable: "ui_main.prefab" in "data/ui" becomes "ui-ui_main.prefab.bundle".</summary>
+    public static string BundleName(string assetPath)
+    {
+        string name = assetPath.ToLowerInvariant();
+        return (name.StartsWith("data/") ? name[5..] : name).Replace('/', '-') + ".bundle";
+    }
+
+    static string Stamp(Asset asset)
+    {
+        var hash = new XxHash64();
+        hash.Append(Encoding.UTF8.GetBytes(asset.Kind));
+        foreach (string source in asset.Sources)
+        {
+            var info = new FileInfo(source);
+            hash.Append(Encoding.UTF8.GetBytes($"{info.Name} {(info.Exists ? info.Length : -1)} {(info.Exists ? info.LastWriteTimeUtc.Ticks : 0)}"));
+        }
+        return Convert.ToHexString(hash.GetCurrentHash());
+    }
+
+    Dictionary<string, Built> ReadStamps()
+    {
+        var stamps = new Dictionary<string, Built>();
+        if (!File.Exists(StampFile)) return stamps;
+        foreach (string line in File.ReadLines(StampFile))
+        {
+            var parts = line.Split(' ', 3);
+            if (parts.Length == 3 && uint.TryParse(parts[1], out uint crc)) stamps[parts[2]] = new Built(parts[0], crc);
+        }
+        return stamps;
+    }
+}

@@ -1,0 +1,30 @@
+namespace ContentBuilder;
+
+/// <summary>One asset that the game can ask for by its path, and how its files are made from sources.</summary>
+/// <param name="Kind">Which importer of the engine reads it: model, window, effect, scene, states, atlas, texture, sound, bytes.</param>
+/// <param name="Path">"data/ui/ui_main.prefab"</param>
+/// <param name="Sources">Files whose change makes a new build necessary, the recipe's own code among them.</param>
+/// <param name="Make">Makes the files; runs beside other assets, so it shares no changing state.</param>
+/// <param name="DependsOn">Asset paths that must be loaded before this one.</param>
+public sealed record Asset(
+    string Kind, string Path, IReadOnlyList<string> Sources, Func<IReadOnlyList<(string Name, byte[] Bytes)>> Make, IReadOnlyList<string>? DependsOn = null);
+
+/// <summary>Finds the assets of one sort of source. Every step is listed in Program.cs.</summary>
+public interface IContentStep
+{
+    IEnumerable<Asset> Assets(ContentFolders folders);
+}
+
+/// <summary>Broken content, said so that its author finds the place.</summary>
+public sealed class ContentException(string message) : Exception(message);
+
+/// <summary>Where sources lie and results go.</summary>
+public sealed record ContentFolders(string Root)
+{
+    public string Content => Path.Combine(Root, "content");
+    public string Output => Path.Combine(Root, "build", "content");
+
+    public IReadOnlyList<string> Files(string folder, string pattern) => Directory.Exists(Path.Combine(Root, folder))
+        ? [.. Directory.EnumerateFiles(Path.Combine(Root, folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
+        : [];
+}
