@@ -1,71 +1,114 @@
+using System.Numerics;
+
 namespace Engine;
-
-/// <summary>The set of states that an animator can play; many objects share one.</summary>
-public sealed class AnimationSet
-{
-    public string Name = "";
-    public string DefaultState = "";
-    internal readonly Dictionary<string, AnimationState> states = [];
-    public bool Has(string state) => states.ContainsKey(state);
-}
-
-public sealed class AnimationState
-{
-    public string Name = "";
-    /// <summary>Seconds at speed 1.</summary>
-    public float Length = 1;
-    public float Speed = 1;
-    public bool Loops;
-    public (float Time, string Name)[] Events = [];
-    internal AnimationClip? clip;
-}
-
-/// <summary>Keyframes by part name.</summary>
-public sealed class AnimationClip
-{
-    public string Name = "";
-    public float Length;
-}
 
 /// <summary>
 /// Plays named states on the parts below its object. Progress is 1 at the end of a pass and counts on with each loop;
 /// a state that does not loop holds its last pose. Time and events advance each step, poses are computed only when somebody looks.
 /// </summary>
-public sealed class Animator : Component
+public sealed class Animator : Component, IPoser
 {
+    struct Part
+    {
+        public SceneObject Object;
+        public Vector3 RestPosition, FromPosition;
+        public Quaternion RestRotation, FromRotation;
+        public Vector3 RestScale, FromScale;
+    }
+
+    static readonly List<Animator> running = [];
+
     AnimationSet? set;
+    Part[] parts = [];
+    int[] partOfSet = [];                   // index in the set's list -> index in parts, -1 for parts that this model lacks
+    AnimationState? current, next;
+    float currentTime, nextTime, fadeLength;
+    bool poseIsOld;
+    Dictionary<string, int>? integers;
+    int slot = -1, plays;
 
     /// <summary>May be swapped at run time; the new set's default state plays.</summary>
     public AnimationSet? Set
     {
         get => set;
-        set { this.set = value; if (IsActive && value != null) Play(value.DefaultState); }
+        set
+        {
+            if (set == value) return;
+            set = value;
+            (current, next) = (null, null);
+            if (!IsActive) return;
+            Bind();
+            if (set != null) Play(set.DefaultState);
+        }
     }
 
     public float Speed = 1;
     /// <summary>During a cross-fade still the old state's name.</summary>
-    public string CurrentState { get; private set; } = "";
+    public string CurrentState => current?.Name ?? "";
+    public bool IsFading => next != null;
     /// <summary>1 = end of the first pass, rising further with each loop.</summary>
-    public float Progress { get; private set; }
-    public bool IsFading { get; private set; }
+    public float Progress => currentTime;
     /// <summary>Told each time a state is entered.</summary>
     public event Action<string>? StateEntered;
 
     /// <summary>At once, from the start. An empty or unknown name does nothing.</summary>
     public void Play(string state)
     {
-        if (set == null || !set.states.ContainsKey(state)) return;
-        (CurrentState, Progress) = (state, 0);
-        StateEntered?.Invoke(state);
+        if (set?.Find(state) is not { } found) return;
+        (current, next, currentTime) = (found, null, 0);
+        Enter(found);
     }
 
-    /// <summary>Blends over from the present pose; <paramref name="part"/> is the share of the new state's length that it takes.</summary>
-    public void CrossFade(string state, float part = 0.1f) => Play(state);
+    /// <summary>Blends over from the present pose, which takes a part of the new state's length.</summary>
+    public void CrossFade(string state, float part = 0.1f)
+    {
+        if (set?.Find(state) is not { } found) return;
+        if (current == null || part <= 0) { Play(state); return; }
+        RefreshPose();
+        for (int i = 0; i < parts.Length; i++)
+        {
+            ref var p = ref parts[i];
+            if (p.Object.IsDestroyed) continue;
+            (p.FromPosition, p.FromRotation, p.FromScale) = (p.Object.LocalPosition, p.Object.LocalRotation, p.Object.LocalScale);
+        }
+        (next, nextTime, fadeLength) = (found, 0, part);
+        Enter(found);
+    }
+
+    void Enter(AnimationState state)
+    {
+        poseIsOld = true;
+        plays++;
+        StateEntered?.Invoke(state.Name);
+    }
 
     /// <summary>Shows the pose of the present moment at once.</summary>
-    public void UpdateNow() { }
+    public void UpdateNow() => RefreshPose();
 
-    public void SetInteger(string name, int value) { }
+    public void SetInteger(string name, int value) => (integers ??= [])[name] = value;
+    public int GetInteger(string name) => integers != null && integers.TryGetValue(name, out int value) ? value : 0;
+
+    protected internal override void Activated()
+    {
+        slot = running.Count;
+        running.Add(this);
+        if (partOfSet.Length == 0 && set != null) Bind();
+        if (current == null && set != null) Play(set.DefaultState);
+    }
+
+    protected internal override void Deactivated()
+    {
+        var last = running[^1];
+        running[slot] = last;
+        last.slot = slot;
+        running.RemoveAt(running.Count - 1);
+        slot = -1;
+    }
+
+    protected internal override void Destroyed()
+    {
+        foreach (var part in parts) part.Object.poser = null;
+    }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
@@ -74,6 +117,136 @@ public sealed class Animator : Component
         Speed = ((Animator)source).Speed;
     }
 
-    internal static void StepAll() { }
-    internal static void Reset() { }
+    /// <summary>Finds the set's parts below this object. Resting places are those of the first time that a part was met.</summary>
+    void Bind()
+    {
+        if (set == null) { partOfSet = []; return; }
+        var found = new List<Part>(parts);
+        partOfSet = new int[set.Parts.Count];
+        Array.Fill(partOfSet, -1);
+        var indexes = new Dictionary<string, int>(set.Parts.Count);
+        for (int i = 0; i < set.Parts.Count; i++) indexes[set.Parts[i]] = i;
+        Search(Object);
+        parts = [.. found];
+
+        void Search(SceneObject at)
+        {
+            if (indexes.TryGetValue(at.Name, out int i) && partOfSet[i] < 0)
+            {
+                int known = found.FindIndex(p => p.Object == at);
+                if (known < 0)
+                {
+                    known = found.Count;
+                    found.Add(new Part { Object = at, RestPosition = at.LocalPosition, RestRotation = at.LocalRotation, RestScale = at.LocalScale });
+                    at.poser = this;
+                }
+                partOfSet[i] = known;
+            }
+            foreach (var child in at.Children)
+                // What hangs on a point and has an animator of its own moves by itself.
+                if (child.GetComponent<Animator>() == null) Search(child);
+        }
+    }
+
+    public void RefreshPose()
+    {
+        if (!poseIsOld) return;
+        poseIsOld = false;
+        var state = next ?? current;
+        if (state?.Clip is not { } clip) return;
+        float time = next != null ? nextTime : currentTime;
+        time = state.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
+        float weight = next != null ? Math.Clamp(nextTime / fadeLength, 0, 1) : 1;
+
+        Span<bool> moved = stackalloc bool[parts.Length];
+        foreach (var track in clip.Tracks)
+        {
+            int index = partOfSet[track.Part];
+            if (index < 0) continue;
+            moved[index] = true;
+            ref var part = ref parts[index];
+            Show(ref part, weight,
+                track.Positions.Length > 0 ? AnimationClip.At(track.Positions, time) : part.RestPosition,
+                track.Rotations.Length > 0 ? AnimationClip.At(track.Rotations, time) : part.RestRotation,
+                track.Scales.Length > 0 ? AnimationClip.At(track.Scales, time) : part.RestScale);
+        }
+        for (int i = 0; i < parts.Length; i++)
+            if (!moved[i]) Show(ref parts[i], weight, parts[i].RestPosition, parts[i].RestRotation, parts[i].RestScale);
+    }
+
+    static void Show(ref Part part, float weight, Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        if (weight >= 1) part.Object.SetPose(position, rotation, scale);
+        else part.Object.SetPose(
+            Vector3.Lerp(part.FromPosition, position, weight), Quaternion.Lerp(part.FromRotation, rotation, weight), Vector3.Lerp(part.FromScale, scale, weight));
+    }
+
+    void Advance(float seconds)
+    {
+        if (current == null || seconds <= 0) return;
+        if (next == null)
+        {
+            Advance(current, ref currentTime, seconds, tellsEvents: true);
+            return;
+        }
+        Advance(current, ref currentTime, seconds, tellsEvents: false);
+        if (!Advance(next, ref nextTime, seconds, tellsEvents: true) || nextTime < fadeLength || next == null) return;
+        (current, currentTime, next) = (next, nextTime, null);
+    }
+
+    /// <summary>False when a listener has started another state meanwhile.</summary>
+    bool Advance(AnimationState state, ref float time, float seconds, bool tellsEvents)
+    {
+        float before = time, length = Math.Max(state.Length, 1e-3f);
+        float after = before + seconds * Speed * state.Speed / length;
+        bool rests = !state.Loops && before >= 1;
+        time = after;
+        if (!rests) poseIsOld = true;
+        if (!tellsEvents || rests || state.Events.Length == 0) return true;
+
+        if (!state.Loops) after = Math.Min(after, 1);
+        int play = plays;
+        for (int pass = (int)before; pass <= (int)after; pass++)
+        {
+            foreach (var (at, name) in state.Events)
+            {
+                float moment = pass + at;
+                // An event at the very start belongs to the first step of a pass.
+                if (moment > after || moment < before || (moment == before && before > 0)) continue;
+                Tell(name);
+                if (play != plays || IsDestroyed || !IsActive) return false;
+            }
+        }
+        return true;
+    }
+
+    void Tell(string name)
+    {
+        for (var at = Object; at != null; at = at.Parent)
+        {
+            bool heard = false;
+            for (int i = 0; i < at.Components.Count; i++)
+            {
+                var c = at.Components[i];
+                if (!c.type.AnimationEvents || c.IsDestroyed) continue;
+                heard = true;
+                c.AnimationEvent(name);
+            }
+            if (heard) return;
+        }
+    }
+
+    internal static void StepAll()
+    {
+        float seconds = Clock.Delta;
+        for (int i = 0; i < running.Count; i++)
+        {
+            var animator = running[i];
+            if (animator.IsDestroyed) continue;
+            try { animator.Advance(seconds); }
+            catch (Exception e) when (!Guard.Rethrow) { Guard.Report(animator, e); }
+        }
+    }
+
+    internal static void Reset() => running.Clear();
 }

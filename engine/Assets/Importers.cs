@@ -9,6 +9,7 @@ static class Importers
     {
         if (registered) return;
         registered = true;
-        // model, effect, texture, window, atlas, states, sound, scene: added here by the parts that read them.
+        Assets.AddImporter("states", files => AnimationSet.FromBytes(files.Read("states")));
+        // model, effect, texture, window, atlas, sound, scene: added here by the parts that read them.
     }
 }
