@@ -153,13 +153,13 @@ public sealed class Animator : Component, IPoser
         if (!poseIsOld) return;
         poseIsOld = false;
         var state = next ?? current;
-        if (state?.Clip is not { } clip) return;
+        if (state == null) return;
         float time = next != null ? nextTime : currentTime;
         time = state.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
         float weight = next != null ? Math.Clamp(nextTime / fadeLength, 0, 1) : 1;
 
         Span<bool> moved = stackalloc bool[parts.Length];
-        foreach (var track in clip.Tracks)
+        foreach (var track in state.Clip?.Tracks ?? [])
         {
             int index = partOfSet[track.Part];
             if (index < 0) continue;

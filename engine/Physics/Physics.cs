@@ -1,4 +1,9 @@
 using System.Numerics;
+using Jitter2;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 
 namespace Engine;
 
@@ -11,14 +16,65 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 N
     public Body? Body => Collider.Body;
 }
 
-/// <summary>Bodies, triggers and rays. Bodies move by the physics library; everything that only notices is asked of one overlap grid.</summary>
+/// <summary>
+/// The solver moves what is free to move (cars, loose props, falling ground). Everything that only notices (triggers, soldiers, rays)
+/// asks one overlap grid, which costs a fraction. Reports are gathered first and told afterwards, so hooks may change anything.
+/// </summary>
 public static class Physics
 {
+    // Contacts flicker while one thing shoves another: a touch ends only after this many steps without it.
+    const int Patience = 6;
+    const int Side = 64;                            // cells of the grid, which repeats itself endlessly
+    const float CellSize = 4, LargeSize = 24;
+
+    struct Pair
+    {
+        public Collider A, B;
+        public Vector3 Point;
+        public int LastStep;
+        public bool IsTrigger, WasTold;
+    }
+
+    sealed class SolidBox(Collider owner, RigidBodyShape shape, JVector at, JMatrix turn) : TransformedShape(shape, at, turn)
+    {
+        public Collider Owner => owner;
+    }
+
+    sealed class LayerFilter : IBroadPhaseFilter
+    {
+        public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) => LayersMeet(((SolidBox)a).Owner.Layer, ((SolidBox)b).Owner.Layer);
+    }
+
     static readonly uint[] meets = new uint[32];
+    static readonly List<Collider> colliders = [];
+    static readonly List<Body> bodies = [], dirty = [];
+    static readonly Dictionary<Collider, RigidBody> statics = [];
+    static readonly Dictionary<ulong, Collider> byShape = [];
+    static readonly Dictionary<ulong, Pair> pairs = [];
+    static readonly List<ulong> over = [], begun = [];
+    static readonly List<(Collider Trigger, Collider Other)> stays = [];
+    static readonly int[] heads = new int[Side * Side];
+    static int[] links = new int[1024], owners = new int[1024];
+    static readonly List<int> large = [];
+    static int linkCount, step;
+    static int[] seen = new int[256];
+    static int look;
+    static Jitter2.World? solver;
+
+    internal static readonly List<Collider> Shapes = [];
+
+    internal static Jitter2.World Solver => solver ??= new()
+    {
+        // The library's default order differs from process to process, and a run must be repeatable.
+        SolveMode = SolveMode.Deterministic,
+        CcdIterations = 1,
+        Gravity = new JVector(0, -9.81f, 0),
+        BroadPhaseFilter = new LayerFilter(),
+    };
 
     static Physics() => Array.Fill(meets, ~0u);
 
-    /// <summary>Says whether two layers touch (all do at first, but for layer 31).</summary>
+    /// <summary>Says whether two layers touch. At first all do; layer 31 touches nothing.</summary>
     public static void SetLayersMeet(int a, int b, bool meet)
     {
         if (meet) { meets[a] |= 1u << b; meets[b] |= 1u << a; }
@@ -27,87 +83,319 @@ public static class Physics
 
     public static bool LayersMeet(int a, int b) => a != 31 && b != 31 && (meets[a] >> b & 1) != 0;
 
-    /// <summary>The nearest collider on the way; triggers count only when asked for.</summary>
-    public static bool Raycast(Ray ray, float length, uint layerMask, out RayHit hit, bool triggers = false) { hit = default; return false; }
+    // ---- who is there
 
-    public static bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, uint layerMask, out RayHit hit, bool triggers = false) { hit = default; return false; }
-
-    internal static void Step() { }
-
-    internal static void Reset() => Array.Fill(meets, ~0u);
-}
-
-/// <summary>Makes its object's colliders one solid thing. The game may set the object's place each step; physics then only pushes overlapping boxes apart.</summary>
-public sealed class Body : Component
-{
-    public float Mass = 1, Drag, AngularDrag = 0.05f;
-    public bool UsesGravity = true;
-    /// <summary>Moved by code only; pushes others, is never pushed.</summary>
-    public bool IsKinematic;
-    public bool FreezesRotation;
-    /// <summary>Position axes that physics may not move.</summary>
-    public bool FreezeX, FreezeY, FreezeZ;
-    public bool Continuous;
-    public Vector3 Velocity, AngularVelocity;
-    public bool StartsAsleep;
-
-    /// <summary>Moves there by physics, pushing what is in the way.</summary>
-    public void MovePosition(Vector3 position) => Object.Position = position;
-
-    protected internal override void CopySettings(Component source, CopyMap map)
+    internal static void Add(Collider c)
     {
-        base.CopySettings(source, map);
-        var b = (Body)source;
-        (Mass, Drag, AngularDrag, UsesGravity, IsKinematic, FreezesRotation) = (b.Mass, b.Drag, b.AngularDrag, b.UsesGravity, b.IsKinematic, b.FreezesRotation);
-        (FreezeX, FreezeY, FreezeZ, Continuous, StartsAsleep) = (b.FreezeX, b.FreezeY, b.FreezeZ, b.Continuous, b.StartsAsleep);
+        c.slot = colliders.Count;
+        colliders.Add(c);
+        StaticChanged(c);
     }
-}
 
-/// <summary>A shape that touches: solid, or a trigger that only notices. It can be switched off by itself.</summary>
-public abstract class Collider : Component
-{
-    public bool IsTrigger;
-    public Vector3 Center;
-    public Body? Body => Object.GetComponentInParent<Body>();
-    public int Layer => Object.Layer;
-    public string Tag => Object.Tag;
-
-    protected internal override void CopySettings(Component source, CopyMap map)
+    internal static void Remove(Collider c)
     {
-        base.CopySettings(source, map);
-        (IsTrigger, Center) = (((Collider)source).IsTrigger, ((Collider)source).Center);
+        var last = colliders[^1];
+        colliders[c.slot] = last;
+        last.slot = c.slot;
+        colliders.RemoveAt(colliders.Count - 1);
+        c.slot = -1;
+        StaticGone(c);
     }
-}
 
-public sealed class BoxCollider : Collider
-{
-    public Vector3 Size = Vector3.One;
-
-    protected internal override void CopySettings(Component source, CopyMap map)
+    internal static void Add(Body b)
     {
-        base.CopySettings(source, map);
-        Size = ((BoxCollider)source).Size;
+        bodies.Add(b);
+        dirty.Add(b);
     }
-}
 
-public sealed class SphereCollider : Collider
-{
-    public float Radius = 0.5f;
-
-    protected internal override void CopySettings(Component source, CopyMap map)
+    internal static void Remove(Body b)
     {
-        base.CopySettings(source, map);
-        Radius = ((SphereCollider)source).Radius;
+        bodies.Remove(b);
+        dirty.Remove(b);
     }
-}
 
-public sealed class MeshCollider : Collider
-{
-    public Mesh? Mesh;
-
-    protected internal override void CopySettings(Component source, CopyMap map)
+    internal static void Dirty(Body b)
     {
-        base.CopySettings(source, map);
-        Mesh = ((MeshCollider)source).Mesh;
+        if (!dirty.Contains(b)) dirty.Add(b);
+    }
+
+    /// <summary>A solid shape without a body is an obstacle that never moves.</summary>
+    internal static void StaticChanged(Collider c)
+    {
+        StaticGone(c);
+        if (c.IsTrigger || c.body != null || !c.IsActive) return;
+        c.Place();
+        var rigid = Solver.CreateRigidBody();
+        rigid.AddShape(SolidShape(c, default, c.Object.Rotation), MassInertiaUpdateMode.Preserve);
+        rigid.Position = Body.ToJitter(c.shape.Center);
+        rigid.MotionType = MotionType.Static;
+        statics[c] = rigid;
+    }
+
+    internal static void StaticGone(Collider c)
+    {
+        if (statics.Remove(c, out var rigid)) Solver.Remove(rigid);
+    }
+
+    internal static RigidBodyShape SolidShape(Collider c, Vector3 at, Quaternion turn)
+    {
+        c.Place();
+        const float thin = 0.02f;
+        RigidBodyShape inner = c.shape.IsBall
+            ? new SphereShape(c.shape.Radius)
+            : new BoxShape(MathF.Max(c.shape.HalfSize.X * 2, thin), MathF.Max(c.shape.HalfSize.Y * 2, thin), MathF.Max(c.shape.HalfSize.Z * 2, thin));
+        var shape = new SolidBox(c, inner, Body.ToJitter(at), JMatrix.CreateFromQuaternion(new JQuaternion(turn.X, turn.Y, turn.Z, turn.W)));
+        byShape[shape.ShapeId] = c;
+        return shape;
+    }
+
+    // ---- the step
+
+    internal static void Step()
+    {
+        if (Clock.Scale == 0) return;
+        step++;
+        for (int i = 0; i < dirty.Count; i++) dirty[i].Renew();
+        dirty.Clear();
+        if (bodies.Count > 0)
+        {
+            foreach (var b in bodies) b.PushPlace();
+            Solver.Step(Clock.Step, multiThread: false);
+            foreach (var b in bodies) b.PullPlace();
+        }
+        PlaceAll();
+        GatherSolid();
+        GatherOverlaps();
+        Tell();
+        if (byShape.Count > 4 * colliders.Count + 256) ForgetOldShapes();
+    }
+
+    static void ForgetOldShapes()
+    {
+        foreach (var (shape, c) in byShape)
+            if (c.IsDestroyed) byShape.Remove(shape);
+    }
+
+    static void PlaceAll()
+    {
+        Array.Fill(heads, -1);
+        linkCount = 0;
+        large.Clear();
+        if (seen.Length < colliders.Count) Array.Resize(ref seen, colliders.Count * 2);
+        for (int i = 0; i < colliders.Count; i++)
+        {
+            var c = colliders[i];
+            c.Place();
+            if (statics.TryGetValue(c, out var rigid) && rigid.Position != Body.ToJitter(c.shape.Center)) StaticChanged(c);
+            ref readonly var s = ref c.shape;
+            if (s.Max.X - s.Min.X > LargeSize || s.Max.Z - s.Min.Z > LargeSize) { large.Add(i); continue; }
+            for (int x = Cell(s.Min.X); x <= Cell(s.Max.X); x++)
+                for (int z = Cell(s.Min.Z); z <= Cell(s.Max.Z); z++)
+                {
+                    if (linkCount == links.Length) { Array.Resize(ref links, linkCount * 2); Array.Resize(ref owners, linkCount * 2); }
+                    ref int head = ref heads[(x & Side - 1) * Side + (z & Side - 1)];
+                    (links[linkCount], owners[linkCount]) = (head, i);
+                    head = linkCount++;
+                }
+        }
+    }
+
+    static int Cell(float at) => (int)MathF.Floor(at / CellSize);
+
+    static void GatherSolid()
+    {
+        if (solver == null) return;
+        foreach (ref var contact in solver.RawData.Contacts)
+        {
+            if ((contact.UsageMask & 0xFF) == 0) continue;
+            if (byShape.TryGetValue(contact.Key.Key1, out var a) && byShape.TryGetValue(contact.Key.Key2, out var b))
+                Touch(a, b, trigger: false);
+        }
+    }
+
+    /// <summary>Triggers with everything, and solid things that the solver does not hold (soldiers) with solid things.</summary>
+    static void GatherOverlaps()
+    {
+        for (int i = 0; i < colliders.Count; i++)
+        {
+            var c = colliders[i];
+            bool frozen = !c.IsTrigger && c.body is { IsFrozen: true };
+            if (!c.IsTrigger && !frozen || c.Object.Layer == 31) continue;
+            look++;
+            foreach (int other in large) Compare(c, frozen, colliders[other]);
+            if (c.shape.Max.X - c.shape.Min.X > LargeSize || c.shape.Max.Z - c.shape.Min.Z > LargeSize)
+            {
+                foreach (var other in colliders) Compare(c, frozen, other);
+                continue;
+            }
+            for (int x = Cell(c.shape.Min.X); x <= Cell(c.shape.Max.X); x++)
+                for (int z = Cell(c.shape.Min.Z); z <= Cell(c.shape.Max.Z); z++)
+                    for (int link = heads[(x & Side - 1) * Side + (z & Side - 1)]; link >= 0; link = links[link])
+                    {
+                        int other = owners[link];
+                        if (seen[other] == look) continue;
+                        seen[other] = look;
+                        Compare(c, frozen, colliders[other]);
+                    }
+        }
+    }
+
+    static void Compare(Collider c, bool frozen, Collider other)
+    {
+        if (other == c || !LayersMeet(c.Object.Layer, other.Object.Layer)) return;
+        if (frozen && other.IsTrigger) return;                                                  // the trigger looks for itself
+        bool bothLook = c.IsTrigger == other.IsTrigger && (c.IsTrigger || other.body is { IsFrozen: true });
+        if (bothLook && other.id < c.id) return;
+        if (other.Object == c.Object || c.body != null && c.body == other.body) return;
+        if (WorldShape.Overlap(c.shape, other.shape)) Touch(c, other, c.IsTrigger);
+    }
+
+    static void Touch(Collider a, Collider b, bool trigger)
+    {
+        if (a.IsDestroyed || b.IsDestroyed || !a.IsActive || !b.IsActive) return;
+        if (!trigger && a.id > b.id) (a, b) = (b, a);
+        ulong key = (ulong)(uint)a.id << 32 | (uint)b.id;
+        ref var pair = ref System.Runtime.InteropServices.CollectionsMarshal.GetValueRefOrAddDefault(pairs, key, out bool known);
+        if (!known)
+        {
+            pair = new Pair { A = a, B = b, IsTrigger = trigger };
+            begun.Add(key);
+        }
+        pair.LastStep = step;
+        if (!known && !trigger) pair.Point = (a.shape.Nearest(b.shape.Center) + b.shape.Nearest(a.shape.Center)) / 2;
+    }
+
+    static void Tell()
+    {
+        foreach (var (key, pair) in pairs)
+        {
+            bool gone = !pair.A.IsActive || !pair.B.IsActive || !LayersMeet(pair.A.Object.Layer, pair.B.Object.Layer);
+            if (gone || step - pair.LastStep >= (pair.IsTrigger ? 1 : Patience)) over.Add(key);
+            else if (pair.IsTrigger) stays.Add((pair.A, pair.B));
+        }
+        // Deterministic order: pairs by their colliders' age.
+        if (begun.Count > 1) begun.Sort();
+        if (over.Count > 1) over.Sort();
+        for (int i = 0; i < over.Count; i++)
+        {
+            pairs.Remove(over[i], out var pair);
+            if (pair.IsTrigger) { TellTrigger(pair.A, pair.B, Moment.End); TellTrigger(pair.B, pair.A, Moment.End); }
+            else { TellContact(pair.A, pair.B, pair.Point, begins: false); TellContact(pair.B, pair.A, pair.Point, begins: false); }
+        }
+        over.Clear();
+        for (int i = 0; i < begun.Count; i++)
+        {
+            if (!pairs.TryGetValue(begun[i], out var pair)) continue;
+            if (pair.IsTrigger) { TellTrigger(pair.A, pair.B, Moment.Begin); TellTrigger(pair.B, pair.A, Moment.Begin); }
+            else { TellContact(pair.A, pair.B, pair.Point, begins: true); TellContact(pair.B, pair.A, pair.Point, begins: true); }
+        }
+        begun.Clear();
+        for (int i = 0; i < stays.Count; i++)
+        {
+            var (a, b) = stays[i];
+            TellTrigger(a, b, Moment.Stay);
+            TellTrigger(b, a, Moment.Stay);
+        }
+        stays.Clear();
+    }
+
+    enum Moment { Begin, Stay, End }
+
+    /// <summary>The collider's own object hears it; if nothing there listens, its body's object does.</summary>
+    static void TellTrigger(Collider own, Collider other, Moment moment)
+    {
+        // An object that was hidden, moved to another layer or removed by an earlier hook of this step hears no more, but for the end.
+        if (own.IsDestroyed || moment != Moment.End && (!own.IsActive || !other.IsActive || !LayersMeet(own.Object.Layer, other.Object.Layer))) return;
+        if (!TellTrigger(own.Object, other, moment) && own.body is { IsDestroyed: false } body && body.Object != own.Object) TellTrigger(body.Object, other, moment);
+    }
+
+    static bool TellTrigger(SceneObject o, Collider other, Moment moment)
+    {
+        bool heard = false;
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            var c = o.Components[i];
+            if (!c.type.Triggers || c.IsDestroyed) continue;
+            heard = true;
+            try
+            {
+                if (moment == Moment.Begin) c.TriggerEntered(other);
+                else if (moment == Moment.Stay) c.TriggerStayed(other);
+                else c.TriggerExited(other);
+            }
+            catch (Exception e) when (!Guard.Rethrow) { Guard.Report(c, e); }
+        }
+        return heard;
+    }
+
+    static void TellContact(Collider own, Collider other, Vector3 point, bool begins)
+    {
+        if (own.IsDestroyed) return;
+        var contact = new Contact(own, other, point);
+        if (!TellContact(own.Object, contact, begins) && own.body is { IsDestroyed: false } body && body.Object != own.Object) TellContact(body.Object, contact, begins);
+    }
+
+    static bool TellContact(SceneObject o, in Contact contact, bool begins)
+    {
+        bool heard = false;
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            var c = o.Components[i];
+            if (!c.type.Contacts || c.IsDestroyed) continue;
+            heard = true;
+            try
+            {
+                if (begins) c.CollisionEntered(contact);
+                else c.CollisionExited(contact);
+            }
+            catch (Exception e) when (!Guard.Rethrow) { Guard.Report(c, e); }
+        }
+        return heard;
+    }
+
+    // ---- looking
+
+    /// <summary>The nearest collider on the way; bit n of the mask: objects on layer n. Triggers count only when asked for.</summary>
+    public static bool Raycast(Ray ray, float length, uint layerMask, out RayHit hit, bool triggers = false) =>
+        SphereCast(ray.Origin, 0, ray.Direction, length, layerMask, out hit, triggers);
+
+    public static bool SphereCast(Vector3 from, float radius, Vector3 direction, float length, uint layerMask, out RayHit hit, bool triggers = false)
+    {
+        hit = default;
+        direction = direction.Normalized();
+        if (direction == Vector3.Zero) return false;
+        Vector3 to = from + direction * length, min = Vector3.Min(from, to) - new Vector3(radius), max = Vector3.Max(from, to) + new Vector3(radius);
+        float nearest = length;
+        Collider? found = null;
+        Vector3 normal = default;
+        foreach (var c in colliders)
+        {
+            if ((layerMask >> c.Object.Layer & 1) == 0 || c.IsTrigger && !triggers) continue;
+            c.Place();
+            ref readonly var s = ref c.shape;
+            if (s.Min.X > max.X || s.Max.X < min.X || s.Min.Z > max.Z || s.Max.Z < min.Z || s.Min.Y > max.Y || s.Max.Y < min.Y) continue;
+            if (!s.Hit(from, direction, nearest, radius, out float distance, out var side) || found != null && distance >= nearest) continue;
+            (found, nearest, normal) = (c, distance, side);
+        }
+        if (found == null) return false;
+        hit = new RayHit(found, from + direction * nearest - normal * radius, normal, nearest);
+        return true;
+    }
+
+    internal static void Reset()
+    {
+        colliders.Clear();
+        bodies.Clear();
+        dirty.Clear();
+        statics.Clear();
+        byShape.Clear();
+        pairs.Clear();
+        begun.Clear();
+        over.Clear();
+        stays.Clear();
+        solver?.Dispose();
+        solver = null;
+        step = 0;
+        Array.Fill(meets, ~0u);
     }
 }

@@ -1,0 +1,227 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Engine;
+
+/// <summary>
+/// Makes the solid colliders of its object and below one thing. The game may set the object's place each step;
+/// physics then only pushes overlapping boxes apart, by mass.
+/// </summary>
+public sealed class Body : Component
+{
+    float mass = 1, drag, angularDrag = 0.05f;
+    bool usesGravity = true, isKinematic, freezesRotation, freezeX, freezeY, freezeZ, continuous, startsAsleep;
+    Vector3 velocity, angularVelocity, pivot;
+    RigidBody? rigid;
+    int placed = -1;
+    bool shapesAreOld, settingsAreOld, isListed;
+
+    public float Mass { get => mass; set => Set(ref mass, MathF.Max(value, 1e-3f)); }
+    public float Drag { get => drag; set => Set(ref drag, value); }
+    public float AngularDrag { get => angularDrag; set => Set(ref angularDrag, value); }
+    public bool UsesGravity { get => usesGravity; set => Set(ref usesGravity, value); }
+    /// <summary>Moved by code only; pushes others, is never pushed.</summary>
+    public bool IsKinematic { get => isKinematic; set => Set(ref isKinematic, value); }
+    public bool FreezesRotation { get => freezesRotation; set => Set(ref freezesRotation, value); }
+    /// <summary>Position axes that physics may not move.</summary>
+    public bool FreezeX { get => freezeX; set => Set(ref freezeX, value); }
+    public bool FreezeY { get => freezeY; set => Set(ref freezeY, value); }
+    public bool FreezeZ { get => freezeZ; set => Set(ref freezeZ, value); }
+    /// <summary>Never passes through things, however fast.</summary>
+    public bool Continuous { get => continuous; set => Set(ref continuous, value); }
+    public bool StartsAsleep { get => startsAsleep; set => startsAsleep = value; }
+
+    void Set<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        settingsAreOld = true;
+        if (isListed) Physics.Dirty(this);
+    }
+
+    public Vector3 Velocity
+    {
+        get => rigid != null ? ToVector(rigid.Velocity) : velocity;
+        set { velocity = value; if (rigid is { MotionType: not MotionType.Static }) rigid.Velocity = ToJitter(value); }
+    }
+
+    public Vector3 AngularVelocity
+    {
+        get => rigid != null ? ToVector(rigid.AngularVelocity) : angularVelocity;
+        set { angularVelocity = value; if (rigid is { MotionType: not MotionType.Static }) rigid.AngularVelocity = ToJitter(value); }
+    }
+
+    /// <summary>Held on all axes: only code moves it, and it pushes nobody, so it needs no place in the solver.</summary>
+    internal bool IsFrozen => freezeX && freezeY && freezeZ && freezesRotation;
+
+    public void FreezeAll() => FreezeX = FreezeY = FreezeZ = FreezesRotation = true;
+
+    /// <summary>Moves there in the next step, pushing what is in the way.</summary>
+    public void MovePosition(Vector3 position)
+    {
+        if (rigid is { MotionType: MotionType.Kinematic }) wantedPosition = position;
+        else Object.Position = position;
+    }
+
+    Vector3? wantedPosition;
+
+    protected internal override void Activated()
+    {
+        isListed = shapesAreOld = true;
+        foreach (var collider in Object.GetComponentsInChildren<Collider>())
+            if (collider.body != this && collider.Object.GetComponentInParent<Body>() == this)
+            {
+                if (collider.IsActive) Physics.StaticGone(collider);
+                collider.body = this;
+            }
+        Physics.Add(this);
+    }
+
+    protected internal override void Deactivated()
+    {
+        isListed = false;
+        Physics.Remove(this);
+        Leave();
+    }
+
+    protected internal override void Destroyed()
+    {
+        // Without the body its shapes stand for themselves again.
+        foreach (var collider in Object.GetComponentsInChildren<Collider>())
+            if (collider.body == this)
+            {
+                collider.body = null;
+                if (collider.IsActive) Physics.StaticChanged(collider);
+            }
+    }
+
+    internal void ShapesChanged()
+    {
+        shapesAreOld = true;
+        if (isListed) Physics.Dirty(this);
+    }
+
+    void Leave()
+    {
+        if (rigid == null) return;
+        (velocity, angularVelocity) = (ToVector(rigid.Velocity), ToVector(rigid.AngularVelocity));
+        Physics.Solver.Remove(rigid);
+        rigid = null;
+    }
+
+    /// <summary>Brings shapes and settings into the solver.</summary>
+    internal void Renew()
+    {
+        if (shapesAreOld) RenewShapes();
+        if (rigid != null && settingsAreOld) ApplySettings();
+        shapesAreOld = settingsAreOld = false;
+    }
+
+    void RenewShapes()
+    {
+        Leave();
+        if (IsFrozen) return;
+        var own = Physics.Shapes;
+        own.Clear();
+        Object.GetComponentsInChildren(own, includeInactive: false);
+        own.RemoveAll(static c => c.IsTrigger || !c.IsActive || c.Object.Layer == 31);
+        own.RemoveAll(c => c.body != this);
+        if (own.Count == 0) return;
+
+        rigid = Physics.Solver.CreateRigidBody();
+        rigid.Tag = this;
+        // A body turns about its position: free ones need it in the middle of their shapes, or a tipped box stands up by itself.
+        var rotation = Object.Rotation;
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (var c in own)
+        {
+            c.Place();
+            var at = Vector3.Transform(c.shape.Center - Object.Position, Quaternion.Conjugate(rotation));
+            var half = c.shape.IsBall ? new Vector3(c.shape.Radius) : c.shape.HalfSize;
+            (min, max) = (Vector3.Min(min, at - half), Vector3.Max(max, at + half));
+        }
+        pivot = freezesRotation ? Vector3.Zero : (min + max) / 2;
+        foreach (var c in own)
+        {
+            var at = Vector3.Transform(c.shape.Center - Object.Position, Quaternion.Conjugate(rotation)) - pivot;
+            rigid.AddShape(Physics.SolidShape(c, at, Quaternion.Conjugate(rotation) * c.Object.Rotation), MassInertiaUpdateMode.Preserve);
+        }
+        own.Clear();
+        placed = -1;
+        ApplySettings();
+        var size = max - min;
+        new BoxShape(MathF.Max(size.X, 0.05f), MathF.Max(size.Y, 0.05f), MathF.Max(size.Z, 0.05f)).CalculateMassInertia(out var i, out _, out float m);
+        float k = mass / m;
+        rigid.SetMassInertia(new JSymmetricMatrix(i.M11 * k, i.M21 * k, i.M31 * k, i.M22 * k, i.M32 * k, i.M33 * k), mass, false);
+        PushPlace();
+        (rigid.Velocity, rigid.AngularVelocity) = isKinematic ? (default, default) : (ToJitter(velocity), ToJitter(angularVelocity));
+        if (startsAsleep) rigid.SetActivationState(false);
+    }
+
+    void ApplySettings()
+    {
+        rigid!.MotionType = isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        rigid.AffectedByGravity = usesGravity;
+        rigid.EnableCcd = continuous;
+        rigid.Damping = (Math.Clamp(drag / 60, 0, 1), Math.Clamp(angularDrag / 60, 0, 1));
+        var axes = MotionAxes.None;
+        if (!freezeX) axes |= MotionAxes.LinearX;
+        if (!freezeY) axes |= MotionAxes.LinearY;
+        if (!freezeZ) axes |= MotionAxes.LinearZ;
+        if (!freezesRotation) axes |= MotionAxes.Angular;
+        rigid.AllowedMotion = axes;
+    }
+
+    /// <summary>Before the solver's step: what the game has moved since the last one.</summary>
+    internal void PushPlace()
+    {
+        if (rigid == null) return;
+        if (wantedPosition is { } wanted)
+        {
+            wantedPosition = null;
+            rigid.Velocity = ToJitter((wanted - Object.Position) / Clock.Step);
+            return;
+        }
+        int stamp = Object.PlacementStamp;
+        if (stamp == placed) return;
+        placed = stamp;
+        var rotation = Object.Rotation;
+        rigid.Position = ToJitter(Object.Position + Vector3.Transform(pivot, rotation));
+        rigid.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
+        if (!startsAsleep || rigid.IsActive) rigid.SetActivationState(true);
+    }
+
+    /// <summary>After it: where physics has brought the object.</summary>
+    internal void PullPlace()
+    {
+        if (rigid is not { IsActive: true }) return;
+        var q = rigid.Orientation;
+        var rotation = new Quaternion(q.X, q.Y, q.Z, q.W);
+        var position = ToVector(rigid.Position) - Vector3.Transform(pivot, rotation);
+        if (!float.IsFinite(position.X + position.Y + position.Z))
+        {
+            // Never let a broken number into the game: stay where the object was.
+            placed = -1;
+            (Velocity, AngularVelocity) = (default, default);
+            PushPlace();
+            return;
+        }
+        if (isKinematic) rigid.Velocity = default;
+        if (!freezesRotation) Object.Rotation = rotation;
+        if ((position - Object.Position).LengthSquared() > 1e-12f) Object.Position = position;
+        placed = Object.PlacementStamp;
+    }
+
+    internal static JVector ToJitter(Vector3 v) => new(v.X, v.Y, v.Z);
+    internal static Vector3 ToVector(JVector v) => new(v.X, v.Y, v.Z);
+
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        var b = (Body)source;
+        (mass, drag, angularDrag, usesGravity, isKinematic, freezesRotation) = (b.mass, b.drag, b.angularDrag, b.usesGravity, b.isKinematic, b.freezesRotation);
+        (freezeX, freezeY, freezeZ, continuous, startsAsleep) = (b.freezeX, b.freezeY, b.freezeZ, b.continuous, b.startsAsleep);
+    }
+}
