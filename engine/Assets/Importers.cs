@@ -9,6 +9,7 @@ static class Importers
     {
         if (registered) return;
         registered = true;
+        Assets.AddImporter("behaviour", BehaviourTree.Import);
         Assets.AddImporter("states", files => AnimationSet.FromBytes(files.Read("states")));
         // model, effect, texture, window, atlas, sound, scene: added here by the parts that read them.
     }

@@ -382,6 +382,26 @@ public static class Physics
         return true;
     }
 
+    /// <summary>For way finding: the cells of a grid that obstacles between two heights reach into.</summary>
+    internal static void MarkObstacles(bool[] cells, int side, Vector3 min, float cell, float bottom, float top, float radius)
+    {
+        Array.Clear(cells);
+        foreach (var c in colliders)
+        {
+            if (c.IsTrigger || c.body != null) continue;
+            c.Place();
+            if (c.shape.Max.Y < bottom || c.shape.Min.Y > top) continue;
+            int x0 = Math.Max(0, (int)((c.shape.Min.X - radius - min.X) / cell)), x1 = Math.Min(side - 1, (int)((c.shape.Max.X + radius - min.X) / cell));
+            int z0 = Math.Max(0, (int)((c.shape.Min.Z - radius - min.Z) / cell)), z1 = Math.Min(side - 1, (int)((c.shape.Max.Z + radius - min.Z) / cell));
+            for (int z = z0; z <= z1; z++)
+                for (int x = x0; x <= x1; x++)
+                {
+                    var at = new Vector3(min.X + (x + 0.5f) * cell, c.shape.Center.Y, min.Z + (z + 0.5f) * cell);
+                    if ((c.shape.Nearest(at) - at).Flat().LengthSquared() <= radius * radius) cells[z * side + x] = true;
+                }
+        }
+    }
+
     internal static void Reset()
     {
         colliders.Clear();

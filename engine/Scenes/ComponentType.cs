@@ -8,8 +8,6 @@ public sealed class ComponentType
 {
     // Bundles are decoded beside the main thread, and build their templates there.
     static readonly ConcurrentDictionary<Type, ComponentType> known = new();
-    static readonly ConcurrentDictionary<string, Type> byName = new();
-    static readonly ConcurrentDictionary<Assembly, bool> searched = new();
 
     public readonly bool Updates, LateUpdates, Contacts, Triggers, AnimationEvents;
     public readonly Func<Component> Make;
@@ -30,19 +28,4 @@ public sealed class ComponentType
 
     public static ComponentType Of(Type type) =>
         known.TryGetValue(type, out var info) ? info : known.GetOrAdd(type, static t => new ComponentType(t));
-
-    /// <summary>Makes the component classes of an assembly known to prefabs by their plain names.</summary>
-    public static void Register(Assembly assembly)
-    {
-        if (!searched.TryAdd(assembly, true)) return;
-        foreach (var type in assembly.GetTypes())
-            if (type.IsSubclassOf(typeof(Component)) && !type.IsAbstract && !type.IsGenericTypeDefinition)
-                byName.TryAdd(type.Name, type);
-    }
-
-    public static Component? Create(string name)
-    {
-        Register(typeof(Component).Assembly);
-        return byName.TryGetValue(name, out var type) ? Of(type).Make() : null;
-    }
 }
