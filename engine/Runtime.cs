@@ -21,6 +21,7 @@ public static class Runtime
         ParticleSystem.StepAll();
         AudioPlayer.Step();
         World.LateUpdate();
+        Renderer.StepAll();
         World.RemoveDestroyed();
     }
 
@@ -42,6 +43,10 @@ public static class Runtime
         NavAgent.Reset();
         Animator.Reset();
         ParticleSystem.Reset();
+        Renderer.Reset();
+        Camera.Reset();
+        Light.Reset();
+        Sky.Reset();
         AudioPlayer.Reset();
         Assets.Reset();
         Clock.Reset();

@@ -2,27 +2,79 @@ namespace Engine;
 
 /// <summary>
 /// How a surface is drawn: a shader of the one family, chosen by name, and its values by property name.
-/// Known values: "_MaskColor" (group colour), "_Color", "_Black" (silhouette), "_Grey", "_MainTex", "_MaskTex", "_RimColor", "_Alpha".
+/// Known values: "_MaskColor" (group colour), "_Color", "_Black" (silhouette), "_Grey", "_Alpha", "_MainTex".
 /// </summary>
-public sealed class Material(string shader = "scene")
+public sealed class Material
 {
+    enum Look { Lit, Transparent, Bubble, Flat, FlatTransparent, Grey }
+
+    // The names by which game code asks for a look.
+    static readonly Dictionary<string, Look> looks = new()
+    {
+        ["scene"] = Look.Lit,
+        ["transparent"] = Look.Transparent,
+        ["bubble"] = Look.Bubble,
+        ["flat"] = Look.Flat,
+        ["flat-transparent"] = Look.FlatTransparent,
+        ["grey"] = Look.Grey,
+    };
+
+    /// <summary>Lets a game call the engine's looks by names of its own.</summary>
+    public static void NameShader(string name, string look) => looks[name] = looks[look];
+    public static bool HasShader(string name) => looks.ContainsKey(name);
+
     readonly Dictionary<string, Color> colors = [];
     readonly Dictionary<string, float> numbers = [];
     readonly Dictionary<string, Texture?> textures = [];
+    readonly Look look;
 
-    public string Shader { get; } = shader;
+    public string Shader { get; }
     /// <summary>Lower draws first; from 3000 on transparent, back to front.</summary>
     public int RenderQueue = 2000;
-    /// <summary>Grows with every change, so that the renderer can keep what it derived.</summary>
-    internal int Version { get; private set; }
+
+    // What the renderer needs, kept ready so that drawing looks nothing up by name.
+    internal Color Team = Color.White, Tone = Color.White, Rim = Color.White;
+    internal Texture? Picture;
+    internal int Mode;
+
+    public Material(string shader = "scene")
+    {
+        Shader = shader;
+        if (!looks.TryGetValue(shader, out look)) Log.Error($"there is no shader called '{shader}'");
+        if (look is Look.Transparent or Look.Bubble or Look.FlatTransparent) RenderQueue = 3000;
+        Refresh();
+    }
+
+    internal bool IsTransparent => RenderQueue >= 3000;
+    internal bool IsGrey => look == Look.Grey;
+
+    void Refresh()
+    {
+        Team = colors.GetValueOrDefault("_MaskColor", Color.White);
+        var tone = colors.GetValueOrDefault("_Color", Color.White);
+        Rim = tone;
+        Tone = new(tone.R * tone.R, tone.G * tone.G, tone.B * tone.B, tone.A * (numbers.TryGetValue("_Alpha", out float alpha) ? alpha : 1));
+        Picture = textures.GetValueOrDefault("_MainTex");
+        Mode = look switch
+        {
+            Look.Bubble => Shaders.Bubble,
+            Look.Flat or Look.FlatTransparent => Shaders.Unlit,
+            Look.Grey => Shaders.Grey,
+            _ => 0,
+        };
+        if (GetFloat("_Black") > 0.5f) Mode |= Shaders.Silhouette;
+        if (GetFloat("_Grey") > 0.5f) Mode |= Shaders.Grey;
+        if (Picture is { Width: > 4 }) Mode |= Shaders.Textured;
+    }
 
     public Color GetColor(string name) => colors.TryGetValue(name, out var c) ? c : Color.White;
     public float GetFloat(string name) => numbers.TryGetValue(name, out float f) ? f : 0;
+    public int GetInt(string name) => (int)GetFloat(name);
     public Texture? GetTexture(string name) => textures.TryGetValue(name, out var t) ? t : null;
-    public void SetColor(string name, Color value) { colors[name] = value; Version++; }
-    public void SetFloat(string name, float value) { numbers[name] = value; Version++; }
+    public void SetColor(string name, Color value) { colors[name] = value; Refresh(); }
+    public void SetFloat(string name, float value) { numbers[name] = value; Refresh(); }
     public void SetInt(string name, int value) => SetFloat(name, value);
-    public void SetTexture(string name, Texture? value) { textures[name] = value; Version++; }
+    public void SetTexture(string name, Texture? value) { textures[name] = value; Refresh(); }
 
     public Material Copy()
     {
@@ -30,6 +82,7 @@ public sealed class Material(string shader = "scene")
         foreach (var (k, v) in colors) copy.colors[k] = v;
         foreach (var (k, v) in numbers) copy.numbers[k] = v;
         foreach (var (k, v) in textures) copy.textures[k] = v;
+        copy.Refresh();
         return copy;
     }
 }

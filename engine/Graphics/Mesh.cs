@@ -3,14 +3,15 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Triangles made in code. Change the arrays, then call <see cref="Changed"/>.</summary>
-public sealed class Mesh
+public sealed class Mesh : IDisposable
 {
     public Vector3[] Vertices = [], Normals = [];
     public Vector2[] Uvs = [];
     public Color[] Colors = [];
     public int[] Triangles = [];
-    internal int version;
-    internal object? gpu;
+    internal int version, sentVersion = -1;
+    internal uint vao, vertexBuffer, indexBuffer;
+    internal int sentVertices, sentCorners;
 
     public void Changed() => version++;
 
@@ -19,23 +20,106 @@ public sealed class Mesh
         Vertices = [.. Vertices], Normals = [.. Normals], Uvs = [.. Uvs], Colors = [.. Colors], Triangles = [.. Triangles],
     };
 
+    public (Vector3 Min, Vector3 Max) Bounds
+    {
+        get
+        {
+            if (Vertices.Length == 0) return default;
+            Vector3 min = Vertices[0], max = min;
+            foreach (var v in Vertices) (min, max) = (Vector3.Min(min, v), Vector3.Max(max, v));
+            return (min, max);
+        }
+    }
+
     /// <summary>
     /// Cuts the mesh by a plane of its own space into closed pieces: first the one on the side of the normal.
-    /// A plane that misses gives one piece; <paramref name="cut"/> colours the new faces.
+    /// A plane that misses gives one piece; the new faces take the colour <paramref name="cut"/>.
     /// </summary>
-    public List<Mesh> Split(Vector3 point, Vector3 normal, Color cut) => [Copy()];
-}
+    public List<Mesh> Split(Vector3 point, Vector3 normal, Color cut)
+    {
+        normal = normal.Normalized();
+        var front = new Piece(this, normal, cut);
+        var back = new Piece(this, -normal, cut);
+        for (int i = 0; i + 2 < Triangles.Length; i += 3)
+        {
+            front.AddCut(Triangles[i], Triangles[i + 1], Triangles[i + 2], point);
+            back.AddCut(Triangles[i], Triangles[i + 1], Triangles[i + 2], point);
+        }
+        var pieces = new List<Mesh>(2);
+        if (front.IsSolid) pieces.Add(front.Close());
+        if (back.IsSolid) pieces.Add(back.Close());
+        if (pieces.Count == 0) pieces.Add(Copy());
+        return pieces;
+    }
 
-/// <summary>A loaded model: rigid parts with their resting places, in up to three levels of detail. Many objects share one.</summary>
-public sealed class Model
-{
-    public string Name = "";
-    public string[] PartNames = [];
-    internal int[] parents = [];
-    internal (Vector3 Position, Quaternion Rotation, Vector3 Scale)[] rest = [];
-    /// <summary>Slot of each part in the shader's matrix list, -1 for parts without triangles.</summary>
-    internal int[] slots = [];
-    internal int slotCount;
-    internal object? near, far, shadow;
-    public Vector3 BoundsCenter, BoundsSize;
+    public void Dispose() => Gpu.Free(this);
+
+    /// <summary>What lies on one side of a plane.</summary>
+    sealed class Piece(Mesh source, Vector3 normal, Color cut)
+    {
+        readonly List<Vector3> vertices = [], normals = [];
+        readonly List<Vector2> uvs = [];
+        readonly List<Color> colors = [];
+        readonly List<int> triangles = [];
+        readonly List<Vector3> rim = [];
+        float deepest;
+
+        public bool IsSolid => triangles.Count > 0 && deepest > 1e-3f;
+
+        public void AddCut(int a, int b, int c, Vector3 point)
+        {
+            Span<int> corners = [a, b, c];
+            Span<int> kept = stackalloc int[4];
+            int n = 0;
+            for (int i = 0; i < 3; i++)
+            {
+                int from = corners[i], to = corners[(i + 1) % 3];
+                float df = Vector3.Dot(source.Vertices[from] - point, normal), dt = Vector3.Dot(source.Vertices[to] - point, normal);
+                deepest = MathF.Max(deepest, df);
+                if (df >= 0) kept[n++] = Add(from, from, 0);
+                if (df >= 0 == dt >= 0) continue;
+                kept[n++] = Add(from, to, df / (df - dt));
+                rim.Add(vertices[^1]);
+            }
+            for (int i = 2; i < n; i++) { triangles.Add(kept[0]); triangles.Add(kept[i - 1]); triangles.Add(kept[i]); }
+        }
+
+        int Add(int a, int b, float t)
+        {
+            vertices.Add(Vector3.Lerp(source.Vertices[a], source.Vertices[b], t));
+            normals.Add(source.Normals.Length > a ? Vector3.Lerp(source.Normals[a], source.Normals[b], t) : Vector3.UnitY);
+            uvs.Add(source.Uvs.Length > a ? Vector2.Lerp(source.Uvs[a], source.Uvs[b], t) : default);
+            colors.Add(source.Colors.Length > a ? Color.Lerp(source.Colors[a], source.Colors[b], t) : Color.White);
+            return vertices.Count - 1;
+        }
+
+        /// <summary>Fills the open side with a fan round its middle: right for slabs, whose cuts are convex.</summary>
+        public Mesh Close()
+        {
+            if (rim.Count >= 4)
+            {
+                var middle = Vector3.Zero;
+                foreach (var p in rim) middle += p / rim.Count;
+                int center = AddCap(middle);
+                for (int i = 0; i + 1 < rim.Count; i += 2)
+                {
+                    int a = AddCap(rim[i]), b = AddCap(rim[i + 1]);
+                    bool turned = Vector3.Dot(Vector3.Cross(rim[i] - middle, rim[i + 1] - middle), normal) > 0;
+                    triangles.Add(center);
+                    triangles.Add(turned ? b : a);
+                    triangles.Add(turned ? a : b);
+                }
+            }
+            return new Mesh { Vertices = [.. vertices], Normals = [.. normals], Uvs = [.. uvs], Colors = [.. colors], Triangles = [.. triangles] };
+
+            int AddCap(Vector3 at)
+            {
+                vertices.Add(at);
+                normals.Add(-normal);
+                uvs.Add(default);
+                colors.Add(cut);
+                return vertices.Count - 1;
+            }
+        }
+    }
 }

@@ -5,12 +5,63 @@ namespace Engine;
 /// <summary>Anything that cameras draw: a model, a mesh made in code, a trail, particles.</summary>
 public abstract class Renderer : Component
 {
+    internal static readonly List<Renderer> All = [];
+    int slot = -1;
+
     /// <summary>Shared: a change shows on every renderer that has it. None: the asset's own look.</summary>
     public Material? Material;
     public bool CastsShadow = true, NeverCulled;
 
-    /// <summary>Box around what is drawn, in the object's own space.</summary>
-    public virtual (Vector3 Center, Vector3 Size) LocalBounds => default;
+    /// <summary>On the picture of a game camera (not counting those that draw for windows). Starts as off screen.</summary>
+    public bool IsVisible { get; private set; }
+    /// <summary>Told once a change.</summary>
+    public event Action<bool>? VisibleChanged;
+
+    /// <summary>A ball round what is drawn, in the world.</summary>
+    internal abstract (Vector3 Center, float Radius) WorldBounds { get; }
+
+    protected internal override void Activated()
+    {
+        slot = All.Count;
+        All.Add(this);
+    }
+
+    protected internal override void Deactivated()
+    {
+        var last = All[^1];
+        All[slot] = last;
+        last.slot = slot;
+        All.RemoveAt(All.Count - 1);
+        SetVisible(false);
+    }
+
+    void SetVisible(bool now)
+    {
+        if (IsVisible == now) return;
+        IsVisible = now;
+        VisibleChanged?.Invoke(now);
+    }
+
+    /// <summary>Camera maths alone decide, so that it works without a window.</summary>
+    internal static void StepAll()
+    {
+        if (Camera.Main is not { } camera) return;
+        var frustum = new Frustum(camera);
+        for (int i = 0; i < All.Count; i++)
+        {
+            var r = All[i];
+            if (r.VisibleChanged == null && !r.IsVisible) continue;
+            bool seen = (camera.LayerMask >> r.Object.Layer & 1) != 0;
+            if (seen && !r.NeverCulled)
+            {
+                var (center, radius) = r.WorldBounds;
+                seen = frustum.Sees(center, radius);
+            }
+            r.SetVisible(seen);
+        }
+    }
+
+    internal static void Reset() => All.Clear();
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
@@ -20,15 +71,61 @@ public abstract class Renderer : Component
     }
 }
 
+/// <summary>What a camera sees, as a quick test.</summary>
+internal readonly struct Frustum
+{
+    readonly Vector3 position, right, up, forward;
+    readonly float near, far, halfWidth, halfHeight, slopeX, slopeY, lengthX, lengthY;
+    readonly bool orthographic;
+
+    public Frustum(Camera camera)
+    {
+        (position, right, up, forward) = (camera.Object.Position, camera.Object.Right, camera.Object.Up, camera.Object.Forward);
+        (near, far, orthographic) = (camera.Near, camera.Far, camera.Orthographic);
+        var size = camera.PixelSize;
+        float aspect = size.Y > 0 ? size.X / size.Y : 1;
+        slopeY = MathF.Tan(camera.FieldOfView * MathExtra.Deg2Rad / 2);
+        slopeX = slopeY * aspect;
+        (lengthX, lengthY) = (MathF.Sqrt(1 + slopeX * slopeX), MathF.Sqrt(1 + slopeY * slopeY));
+        (halfWidth, halfHeight) = (camera.OrthographicSize * aspect, camera.OrthographicSize);
+    }
+
+    public bool Sees(Vector3 center, float radius)
+    {
+        var d = center - position;
+        float z = Vector3.Dot(d, forward), x = MathF.Abs(Vector3.Dot(d, right)), y = MathF.Abs(Vector3.Dot(d, up));
+        if (z + radius < near || z - radius > far) return false;
+        return orthographic
+            ? x - radius < halfWidth && y - radius < halfHeight
+            : x - z * slopeX < radius * lengthX && y - z * slopeY < radius * lengthY;
+    }
+}
+
 /// <summary>Draws a model of rigid parts, moved by the animator of its object. Sits on the model's root.</summary>
 public sealed class ModelRenderer : Renderer
 {
     public Model? Model;
+    /// <summary>The scene object of each drawn part; a part that is switched off is not drawn.</summary>
+    internal SceneObject?[] Parts = [];
+
+    internal override (Vector3 Center, float Radius) WorldBounds
+    {
+        get
+        {
+            if (Model == null) return (Object.Position, 0);
+            var scale = Vector3.Abs(Object.WorldScale);
+            // Animation may reach a little further than the resting pose.
+            return (Object.ToWorld(Model.BoundsCenter), Model.BoundsSize.Length() * 0.6f * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
+        }
+    }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
-        Model = ((ModelRenderer)source).Model;
+        var m = (ModelRenderer)source;
+        Model = m.Model;
+        Parts = new SceneObject?[m.Parts.Length];
+        for (int i = 0; i < Parts.Length; i++) Parts[i] = map.Find(m.Parts[i]);
     }
 }
 
@@ -36,6 +133,26 @@ public sealed class ModelRenderer : Renderer
 public sealed class MeshRenderer : Renderer
 {
     public Mesh? Mesh;
+    Vector3 center;
+    float radius;
+    int measured = -1;
+    Mesh? measuredMesh;
+
+    internal override (Vector3 Center, float Radius) WorldBounds
+    {
+        get
+        {
+            if (Mesh == null) return (Object.Position, 0);
+            if (measured != Mesh.version || measuredMesh != Mesh)
+            {
+                (measured, measuredMesh) = (Mesh.version, Mesh);
+                var (min, max) = Mesh.Bounds;
+                (center, radius) = ((min + max) / 2, (max - min).Length() / 2);
+            }
+            var scale = Vector3.Abs(Object.WorldScale);
+            return (Object.ToWorld(center), radius * MathF.Max(scale.X, MathF.Max(scale.Y, scale.Z)));
+        }
+    }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
@@ -44,24 +161,7 @@ public sealed class MeshRenderer : Renderer
     }
 }
 
-/// <summary>A ribbon behind a moving object.</summary>
-public sealed class TrailRenderer : Renderer
-{
-    public Color StartColor = Color.White, EndColor = Color.White.WithAlpha(0);
-    public float Width = 0.3f, Seconds = 0.4f;
-
-    /// <summary>Forgets the old points.</summary>
-    public void Clear() { }
-
-    protected internal override void CopySettings(Component source, CopyMap map)
-    {
-        base.CopySettings(source, map);
-        var t = (TrailRenderer)source;
-        (StartColor, EndColor, Width, Seconds) = (t.StartColor, t.EndColor, t.Width, t.Seconds);
-    }
-}
-
-/// <summary>The scene's one sun.</summary>
+/// <summary>The scene's one sun, shining along the forward axis of its object.</summary>
 public sealed class Light : Component
 {
     public static Light? Main { get; private set; }
@@ -74,10 +174,28 @@ public sealed class Light : Component
     protected internal override void Activated() => Main = this;
     protected internal override void Deactivated() { if (Main == this) Main = null; }
 
+    internal static void Reset() => (Main, ShadowDistance) = (null, 100);
+
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
         var l = (Light)source;
         (Color, Intensity, ShadowStrength) = (l.Color, l.Intensity, l.ShadowStrength);
+    }
+}
+
+/// <summary>Sky and haze behind everything.</summary>
+public static class Sky
+{
+    public static Color Top, Bottom, Haze;
+    /// <summary>Haze grows with each unit below this height.</summary>
+    public static float HazeHeight, HazeDensity;
+
+    static Sky() => Reset();
+
+    internal static void Reset()
+    {
+        (Top, Bottom, Haze) = (Color.Parse("#58BEFF"), Color.Parse("#BEECFF"), new(0.62f, 0.86f, 1));
+        (HazeHeight, HazeDensity) = (-1, 0.07f);
     }
 }

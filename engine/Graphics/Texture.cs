@@ -9,14 +9,45 @@ public class Texture : IDisposable
     internal uint gpuId;
     /// <summary>Red, green, blue, alpha, 8 bits each, premultiplied, top row first; given up once the graphics card has it.</summary>
     internal byte[]? pixels;
+    internal bool smooth = true;
 
-    public Texture(int width, int height, byte[]? pixels = null)
+    public Texture(int width, int height, byte[]? pixels = null) => (Width, Height, this.pixels) = (width, height, pixels);
+
+    /// <summary>A PNG or JPEG file; throws when it is neither.</summary>
+    public static Texture FromFile(string name, byte[] bytes)
     {
-        (Width, Height, this.pixels) = (width, height, pixels);
+        var info = new SkiaSharp.SKImageInfo(0, 0, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Premul);
+        using var codec = SkiaSharp.SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException("not a picture");
+        info = info.WithSize(codec.Info.Width, codec.Info.Height);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* p = pixels)
+                if (codec.GetPixels(info, (nint)p) is not (SkiaSharp.SKCodecResult.Success or SkiaSharp.SKCodecResult.IncompleteInput)) throw new InvalidDataException("a damaged picture");
+        }
+        return new Texture(info.Width, info.Height, pixels) { Name = name };
     }
 
-    public virtual void Dispose() => GC.SuppressFinalize(this);
+    public virtual void Dispose()
+    {
+        if (gpuId != 0) Gpu.FreeTexture(gpuId);
+        gpuId = 0;
+        GC.SuppressFinalize(this);
+    }
 }
 
 /// <summary>A texture that a camera draws into.</summary>
-public sealed class RenderTarget(int width, int height) : Texture(width, height);
+public sealed class RenderTarget(int width, int height) : Texture(width, height)
+{
+    internal uint frame, depth;
+    /// <summary>Draws at most this often a second; still pictures cost nothing.</summary>
+    public float PicturesPerSecond = 30;
+    internal float nextDraw;
+
+    public override void Dispose()
+    {
+        if (frame != 0) Gpu.FreeTarget(this);
+        frame = 0;
+        base.Dispose();
+    }
+}

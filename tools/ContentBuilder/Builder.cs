@@ -46,7 +46,7 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
                 now[asset.Path] = new Built(stamp, Crc32.HashToUInt32(File.ReadAllBytes(file)));
                 Interlocked.Increment(ref made);
             }
-            catch (Exception e) { faults.Add(e is ContentException ? e.Message : $"{asset.Path}: {e}"); }
+            catch (Exception e) { faults.Add(e is ContentException ? e.Message : $"{asset.Path}: {e.Message}"); }
         });
 
         foreach (var leftover in Directory.EnumerateFiles(DataFolder).Except(now.Keys.Select(p => Path.Combine(DataFolder, BundleName(p))))) File.Delete(leftover);

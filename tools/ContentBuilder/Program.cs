@@ -1,5 +1,6 @@
 using ContentBuilder;
+using ContentBuilder.Models;
 
 string root = args.Length > 0 ? args[0] : Directory.GetCurrentDirectory();
-IContentStep[] steps = [];
+IContentStep[] steps = [new ModelStep(), new AnimationStep()];
 return new Builder(new ContentFolders(Path.GetFullPath(root)), steps).Run() == 0 ? 0 : 1;

@@ -1,0 +1,136 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Toys;
+
+/// <summary>What soldiers hold, throw, fly and shoot. Grips are at the origin, barrels point along +Z.</summary>
+public static class Gear
+{
+    const string Dark = "#3B3558", Gold = "#FFC629", Metal = "#C9CCE0", Cream = "#FFF1D6", Wood = "#C98A55";
+
+    static Part One(string name, Shape shape, params Part[] points) => new Part(name).Add(new Part(name + "_body", 0, 0, 0, shape)).Add(points);
+
+    // ---- in the hand
+
+    public static Part Mortar() => One("mortar", Shape.Lathe(12, (0, -.06f), (.1f, -.05f), (.13f, .02f), (.1f, .22f), (.15f, .42f), (.16f, .47f), (.1f, .46f), (.07f, .3f), (0, .3f)).Turn(90, 0, 0).Paint("#4CCB66", .7f).Move(0, .05f, 0)
+        .Add(Shape.Torus(.145f, .03f, 12, 6).Turn(90, 0, 0).Paint("#FF5A4F", .7f).Move(0, .05f, .43f), Shape.Ball(.18f, .18f, .18f, 1).Paint("#FF8A2B", .6f).Move(0, .05f, .46f)));
+
+    public static Part WaterGun() => One("watergun", Shape.Box(.11f, .14f, .34f, .045f, 1).Paint("#3FC4FA", .8f).Move(0, .05f, .1f)
+        .Add(Shape.Ball(.17f, .2f, .26f, 2).Paint("#FF8A2B", .9f).Move(0, .17f, .06f), Shape.Cylinder(.035f, .05f, .14f, .01f, 8).Turn(90, 0, 0).Paint("#FFE34D", .8f).Move(0, .06f, .27f), Shape.Box(.07f, .14f, .08f, .025f).Turn(15, 0, 0).Paint("#2B86F5", .5f).Move(0, -.04f, 0)));
+
+    public static Part Hammer() => One("hammer", Shape.Cylinder(.028f, .028f, .44f, .01f, 8).Paint(Wood, .3f).Move(0, -.06f, 0).Add(Shape.Box(.12f, .12f, .28f, .035f, 1).Paint("#8E96B8", .9f).Move(0, .4f, .02f)));
+
+    public static Part Wrench() => One("wrench", Shape.Box(.06f, .4f, .04f, .015f).Paint("#FF5A4F", .8f).Move(0, .15f, 0).Add(Shape.Torus(.08f, .035f, 10, 6).Turn(90, 0, 0).Paint(Metal, .9f).Move(0, .4f, 0)));
+
+    public static Part Briefcase() => One("briefcase", Shape.Box(.14f, .28f, .4f, .05f, 1).Paint("#8C5430", .6f).Move(0, -.2f, 0).Add(Shape.Box(.15f, .05f, .41f, .015f).Paint(Gold, .9f).Move(0, -.16f, 0)));
+
+    public static Part Radio() => One("radio", Shape.Box(.2f, .1f, .14f, .03f, 1).Paint("#FF6FB8", .7f).Move(0, .02f, .06f).Add(Shape.Tube(.01f, 5, false, new(.06f, .06f, .06f), new(.1f, .4f, .08f)).Paint(Metal), Shape.Ball(.05f, .05f, .05f, 1).Paint("#FFE34D", 1).Move(.1f, .4f, .08f)));
+
+    public static Part ClosedUmbrella() => One("cane", Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Team().Move(0, .05f, 0).Add(Shape.Torus(.05f, .018f, 8, 6).Turn(90, 0, 0).Paint(Wood, .5f).Move(0, -.04f, 0)));
+
+    public static Part Sword() => One("sword", Shape.Box(.05f, .1f, .78f, .02f).Warp(p => p with { Y = p.Y * (1 - Max(0, p.Z) * 1.1f) }).Paint("#E8F4FF", 1).Move(0, 0, .5f)
+        .Add(Shape.Box(.2f, .07f, .06f, .025f).Paint(Gold, .9f).Move(0, 0, .1f), Shape.Cylinder(.035f, .035f, .2f, .01f, 8).Turn(90, 0, 0).Team().Move(0, 0, -.1f), Shape.Ball(.08f, .08f, .08f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.12f)));
+
+    public static Part Disc() => One("disc", Shape.Lathe(18, (0, .05f), (.2f, .05f), (.29f, .02f), (.3f, -.03f), (.26f, -.04f), (0, .01f)).Team().Add(Shape.Torus(.2f, .02f, 18, 5).Paint("#FFFFFF", .8f).Move(0, .05f, 0)));
+
+    public static Part LuckyPaw() => One("paw", Shape.Ball(.2f, .22f, .2f, 2).Paint("#FFFFFF", .4f).Move(0, .05f, .03f).Add(Shape.Ball(.08f, .07f, .04f, 1).Paint("#FF9EC4", .4f).Move(0, .06f, .12f)));
+
+    public static Part Pillow() => One("pillow", Shape.Box(.42f, .16f, .3f, .075f, 2).Paint("#FFFFFF", .2f).Move(0, .02f, .12f).Add(Shape.Box(.1f, .17f, .31f, .06f, 1).Paint("#8FA0FF", .2f).Move(0, .02f, .12f)));
+
+    // ---- flying things that hit
+
+    public static Part Fruit(string name, string color, string top) => One(name, Shape.Ball(.3f, .28f, .3f, 2).Paint(color, .8f).Add(Shape.Cylinder(.02f, .03f, .1f, .005f, 5).Paint("#7A4A2E").Move(0, .12f, 0), Shape.Ball(.14f, .03f, .08f, 1).Turn(0, 20, 20).Paint(top, .4f).Move(.06f, .17f, 0)));
+
+    public static Part Drop() => One("drop", Shape.Lathe(10, (0, -.2f), (.1f, -.08f), (.13f, .04f), (.08f, .13f), (0, .16f)).Turn(90, 0, 0).Paint("#6FD9FF", 1));
+
+    public static Part Shell() => One("shell", Shape.Lathe(8, (0, -.14f), (.05f, -.12f), (.05f, .04f), (0, .14f)).Turn(90, 0, 0).Paint("#FFD34D", -.4f));
+
+    public static Part Egg() => One("egg", Shape.Ball(.2f, .26f, .2f, 2).Paint("#FFFDF4", .7f));
+
+    // ---- pets
+
+    static Clip[] Flying(string body) =>
+    [
+        new Clip("hover").Move(body, (0, 0, 0, 0), (.5f, 0, .12f, 0), (1, 0, 0, 0)).Turn(body, (0, 0, 0, -4), (.5f, 0, 0, 4), (1, 0, 0, -4)),
+        new Clip("dash").Turn(body, (0, 12, 0, -10), (.3f, 14, 0, 10), (.6f, 12, 0, -10)),
+        new Clip("spin", eased: false).Turn(body, (0, 0, 0, 0), (.1f, 0, 120, 0), (.2f, 0, 240, 0), (.3f, 0, 360, 0)),
+        new Clip("appear").Size(body, (0, .05f, .05f, .05f), (.25f, 1.2f, 1.2f, 1.2f), (.4f, 1, 1, 1)),
+        new Clip("fall").Turn(body, (0, 0, 0, 0), (.5f, 50, 140, 60), (1, 80, 260, 100)).Move(body, (0, 0, 0, 0), (1, 0, -.2f, 0)),
+        new Clip("vanish").Size(body, (0, 1, 1, 1), (.12f, 1.25f, .8f, 1.25f), (.4f, .02f, .02f, .02f)).Turn(body, (0, 0, 0, 0), (.4f, 0, 180, 0)),
+    ];
+
+    public static Part Plane(bool wreck)
+    {
+        var s = Shape.Box(.34f, .34f, 1.0f, .15f, 2).Warp(p => p with { X = p.X * (1 - Max(0, -p.Z) * .8f), Y = p.Y * (1 - Max(0, -p.Z) * .6f) }).Team()
+            .Add(Shape.Box(1.5f, .06f, .34f, .025f, 1).Team(.92f).Move(0, .04f, .1f), Shape.Box(.6f, .05f, .2f, .02f).Team(.92f).Move(0, .05f, -.48f), Shape.Box(.05f, .28f, .2f, .02f).Team().Move(0, .16f, -.5f))
+            .Add(Shape.Ball(.24f, .22f, .34f, 2).Paint("#9BE4FF", 1).Move(0, .17f, .08f), Shape.Cylinder(.14f, .1f, .1f, .03f, 10).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, 0, .48f));
+        if (wreck) s.Map(v => { v.C = Vector3.Lerp(v.C, new(.25f, .2f, .32f), .6f); v.P += new Vector3(0, .1f * Sin(v.P.X * 9), 0); return v; });
+        var blades = Shape.Box(.07f, .62f, .03f, .012f).Paint(Cream, .5f).Add(Shape.Box(.62f, .07f, .03f, .012f).Paint(Cream, .5f));
+        return new Part("plane").Add(new Part("hull", 0, 0, 0, s).Add(new Part("propeller", 0, 0, .6f, blades), new Part("qiang_effect", 0, -.1f, .7f),
+            new Part("body_fly1", .7f, 0, 0), new Part("body_fly2", -.7f, 0, 0), new Part("body_fly3", .2f, 0, -.5f), new Part("body_fly4", -.2f, 0, -.5f)))
+            .Animate([.. Flying("hull").Select(c => c.Turn("propeller", [.. Enumerable.Range(0, 13).Select(k => (k / 12f * (c.Name is "hover" or "fall" ? 1 : c.Name == "dash" ? .6f : .4f), 0f, 0f, k * 120f))]))]);
+    }
+
+    public static Part Dish() => new Part("dish").Add(new Part("hull", 0, 0, 0, Disc().Children[0].Shape!.Scale(1.5f, 1.5f, 1.5f))).Animate(Flying("hull"));
+    public static Part FlyingSword() => new Part("flysword").Add(new Part("hull", 0, 0, 0, Sword().Children[0].Shape!.Scale(1.3f, 1.3f, 1.3f)).Add(new Part("trail", 0, 0, .4f))).Animate(Flying("hull"));
+
+    public static Part Pigeon()
+    {
+        var s = Shape.Ball(.3f, .28f, .44f, 2).Paint("#E9ECFF", .4f).Add(Shape.Ball(.2f, .2f, .2f, 2).Paint("#9FA8D8", .5f).Move(0, .17f, .16f), Shape.Lathe(5, (0, 0), (.035f, 0), (0, .1f)).Turn(90, 0, 0).Paint("#FF9838", .6f).Move(0, .16f, .25f),
+            Shape.Ball(.035f, .045f, .03f, 1).Paint(Dark, .9f).Move(.075f, .2f, .22f).Both(), Shape.Box(.16f, .03f, .2f, .012f).Turn(-14, 0, 0).Team().Move(0, .04f, -.28f), Shape.Torus(.1f, .03f, 10, 5).Team().Move(0, .09f, .13f));
+        Shape Wing(float side) => Shape.Box(.4f, .04f, .24f, .018f, 1).Warp(p => p with { Z = p.Z - Abs(p.X) * .25f }).Paint("#C7CDF0", .4f).Move(.2f * side, 0, 0);
+        return new Part("pigeon").Add(new Part("hull", 0, .14f, 0, s).Add(new Part("wing_l", .1f, .06f, 0, Wing(1)), new Part("wing_r", -.1f, .06f, 0, Wing(-1)))).Animate(
+            [.. Flying("hull"), new Clip("flap").Turn("wing_l", (0, 0, 0, 40), (.12f, 0, 0, -35), (.24f, 0, 0, 40)).Turn("wing_r", (0, 0, 0, -40), (.12f, 0, 0, 35), (.24f, 0, 0, -40))]);
+    }
+
+    public static Part RoadBlock(bool smashed)
+    {
+        var s = new Shape();
+        var rnd = new Random(3);
+        for (int k = 0; k < 5; k++)
+        {
+            var plank = Shape.Box(.36f, .30f, .17f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? "#FF5A4F" : "#FFFFFF", .5f);
+            s.Add(smashed ? plank.Turn(rnd.Next(-40, 40), rnd.Next(-60, 60), rnd.Next(-50, 50)).Move((k - 2) * .4f, .18f, rnd.NextSingle() * .4f - .2f) : plank.Move((k - 2) * .35f, .62f, 0));
+        }
+        foreach (float x in new[] { -.62f, .62f })
+            s.Add(Shape.Box(.13f, smashed ? .2f : .62f, .13f, .04f).Paint("#5C5480", .4f).Move(x, smashed ? .1f : .36f, 0), Shape.Box(.2f, .12f, .6f, .05f).Team().Move(x, .06f, 0), Shape.Ball(.19f, .19f, .19f, 1).Paint(Gold, 1).Move(x, smashed ? .25f : .84f, 0));
+        return new Part("roadblock").Add(new Part("hull", 0, 0, 0, s)).Animate(
+            new Clip("thrown", eased: false).Turn("hull", (0, 0, 0, 0), (.2f, 120, 0, 0), (.4f, 240, 0, 0), (.6f, 360, 0, 0)).Size("hull", (0, .5f, .5f, .5f), (.6f, .5f, .5f, .5f)),
+            new Clip("unfold").Size("hull", (0, .4f, .1f, .4f), (.2f, 1.1f, 1.2f, 1.1f), (.35f, 1, 1, 1)), new Clip("stand").Size("hull", (0, 1, 1, 1), (.5f, 1, 1.02f, 1), (1, 1, 1, 1)), new Clip("fold").Size("hull", (0, 1, 1, 1), (.1f, 1.1f, 1.1f, 1.1f), (.35f, .05f, .02f, .05f)));
+    }
+
+    /// <summary>Looks backwards: the game turns it to its target by half a turn.</summary>
+    public static Part BatGun()
+    {
+        var s = Shape.Box(.34f, .26f, .4f, .1f, 2).Team().Move(0, .16f, 0).Add(Shape.Cylinder(.06f, .06f, .52f, .015f, 8).Turn(-90, 0, 0).Paint(Dark, .7f).Move(.08f, .18f, -.1f).Both(), Shape.Torus(.065f, .02f, 8, 5).Turn(90, 0, 0).Paint(Gold, .9f).Move(.08f, .18f, -.6f).Both());
+        return new Part("batgun").Add(new Part("hull", 0, 0, 0, s).Add(new Part("point_effort", 0, .18f, -.66f), new Part("point_effort_zidan", 0, .18f, -.66f))).Animate(
+            new Clip("rest").Turn("hull", (0, 0, -10, 0), (1, 0, 10, 0), (2, 0, -10, 0)), new Clip("fire").Move("hull", (0, 0, 0, 0), (.05f, 0, 0, .08f), (.2f, 0, 0, 0)), new Clip("fire-up").Turn("hull", (0, -20, 0, 0), (.05f, -26, 0, 0), (.2f, -20, 0, 0)));
+    }
+
+    public static Part OpenUmbrella()
+    {
+        var s = Shape.Lathe(12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f)).Team();
+        s.Map(v => { if ((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 12 + 24) % 2 == 0) { v.Tint = 0; v.C = new(1, 1, 1); } return v; });
+        return One("umbrella", s.Add(Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0), Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0)));
+    }
+
+    public static Part Bubble() => new Part("bubble").Add(new Part("hull", 0, 0, 0, Shape.Ball(2, 2, 2, 3).Paint("#FFFFFF", 1))).Animate(
+        new Clip("form").Size("hull", (0, .1f, .1f, .1f), (.3f, 1.15f, 1.15f, 1.15f), (.5f, 1, 1, 1)), new Clip("float").Size("hull", (0, 1.03f, .97f, 1.03f), (.6f, .97f, 1.03f, .97f), (1.2f, 1.03f, .97f, 1.03f)), new Clip("burst").Size("hull", (0, 1, 1, 1), (.15f, 1.3f, 1.3f, 1.3f), (.2f, .01f, .01f, .01f)));
+
+    /// <summary>The pointing hand, 12 high, tip down.</summary>
+    public static Part Hand()
+    {
+        var s = Shape.Box(1.7f, 5.2f, 1.7f, .8f, 2).Paint("#FFFFFF", .6f).Move(-.9f, 2.6f, 0);
+        for (int k = 0; k < 3; k++) s.Add(Shape.Box(1.4f, 2.2f, 1.7f, .68f, 2).Paint("#F4F1FF", .6f).Move(.75f + k * 1.35f, 5.0f - k * .2f, 0));
+        s.Add(Shape.Box(5.4f, 3.8f, 2.2f, 1f, 2).Paint("#FFFFFF", .6f).Move(1.0f, 7.2f, 0), Shape.Box(1.5f, 3.2f, 1.7f, .7f, 2).Turn(0, 0, 40).Paint("#FFFFFF", .6f).Move(-2.4f, 6.9f, 0), Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint("#3D8BFF", .7f).Move(1.0f, 10.4f, 0));
+        return new Part("hand").Add(new Part("hull", 0, 0, 0, s)).Animate(
+            new Clip("hover").Move("hull", (0, 0, 0, 0), (.4f, 0, 2.2f, 0), (.8f, 0, 0, 0)), new Clip("poke").Move("hull", (0, 0, 8, 0), (.18f, 0, -1, 0), (.3f, 0, 0, 0), (.6f, 0, 9, 0)).Size("hull", (0, 1, 1, 1), (.18f, 1.08f, .9f, 1.08f), (.3f, 1, 1, 1), (.6f, 1, 1, 1)));
+    }
+
+    public static Part Drum()
+    {
+        var s = Shape.Cylinder(.46f, .46f, 1.5f, .05f, 18).Move(0, -.75f, 0).Turn(0, 0, 90).Paint("#8E96B8", .9f);
+        for (int k = 0; k < 10; k++) s.Add(Shape.Box(1.46f, .06f, .1f, .02f).Move(0, .46f, 0).Turn(k * 36, 0, 0).Paint(Gold, .8f));
+        return One("drum", s);
+    }
+}

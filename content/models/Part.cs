@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Toys;
+
+/// <summary>A named node. Parts without a shape are attach points.</summary>
+public sealed class Part(string name, float x = 0, float y = 0, float z = 0, Shape? shape = null)
+{
+    public readonly string Name = name;
+    public Vector3 At = new(x, y, z);
+    public Quaternion Turned = Quaternion.Identity;
+    public Shape? Shape = shape;
+    public readonly List<Part> Children = [];
+    public readonly List<Clip> Clips = [];                 // on the root only
+
+    public Part Add(params Part[] parts) { Children.AddRange(parts); return this; }
+    public Part Animate(params Clip[] clips) { Clips.AddRange(clips); return this; }
+    public Part Facing(float dx, float dy, float dz) { Turned = Clip.Degrees(dx, dy, dz); return this; }
+    public IEnumerable<(Part part, Matrix4x4 world)> Walk(Matrix4x4? parent = null)
+    {
+        var world = Matrix4x4.CreateFromQuaternion(Turned) * Matrix4x4.CreateTranslation(At) * (parent ?? Matrix4x4.Identity);
+        yield return (this, world);
+        foreach (var child in Children) foreach (var item in child.Walk(world)) yield return item;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Toys;
+
+/// <summary>Things that stand about: obstacles, the treasure box, a toy gun.</summary>
+public static class Props
+{
+    /// <summary>Hangs on a soldier's hand point; the barrel points along +Z.</summary>
+    public static Part Blaster()
+    {
+        var s = Shape.Box(.12f, .15f, .34f, .045f, 1).Paint("#4F8DFF", .7f).Move(0, .05f, .10f)
+            .Add(Shape.Cylinder(.055f, .055f, .2f, .015f, 8).Turn(90, 0, 0).Paint("#FFC629", .8f).Move(0, .065f, .25f))
+            .Add(Shape.Cylinder(.08f, .09f, .07f, .02f, 8).Turn(90, 0, 0).Paint("#FF5B6E", .8f).Move(0, .065f, .42f))
+            .Add(Shape.Box(.07f, .15f, .09f, .025f).Turn(15, 0, 0).Paint("#3B3558", .3f).Move(0, -.04f, 0));
+        return new Part("blaster").Add(new Part("gun", 0, 0, 0, s), new Part("muzzle", 0, .065f, .5f));
+    }
+
+    public static Part Chest()
+    {
+        const string wood = "#E0803C", gold = "#FFC629";
+        var bottom = Shape.Box(1.1f, .5f, .78f, .08f, 1, 1).Paint(wood, .4f).Fade(.85f).Move(0, .27f, 0);
+        foreach (float x in new[] { -.40f, .40f }) bottom.Add(Shape.Box(.15f, .54f, .84f, .05f).Paint(gold, .9f).Move(x, .28f, 0));
+        bottom.Add(Shape.Box(1.14f, .09f, .82f, .04f).Paint(gold, .9f).Move(0, .05f, 0));
+        bottom.Add(Shape.Box(.98f, .03f, .66f, .01f).Paint("#FFE27A", .9f).Move(0, .505f, 0));
+        for (int k = 0; k < 26; k++)
+        {
+            float a = k * 2.4f, r = .06f * Sqrt(k);
+            bottom.Add(Shape.Cylinder(.085f, .085f, .035f, .012f, 10).Paint(k % 3 == 0 ? "#FFD957" : "#FFC629", 1).Turn(k * 31 % 50 - 25, k * 77, k * 47 % 40 - 20).Move(Cos(a) * r * 1.35f, .62f - r * r * 1.1f, Sin(a) * r * .8f));
+        }
+        var round = new List<(float, float)>();
+        for (int k = 0; k <= 8; k++) round.Add((.39f * Cos(k * PI / 8), .33f * Sin(k * PI / 8)));
+        Shape Barrel(float w, float s) => Shape.Extrude(w, .04f, [.. round.Select(q => (q.Item1 * s, q.Item2 * s))]).Turn(0, 90, 0);
+        var lid = Barrel(1.1f, 1).Paint(wood, .4f).Add(Shape.Box(1.14f, .1f, .83f, .04f).Paint(gold, .9f).Move(0, .02f, 0));
+        foreach (float x in new[] { -.40f, .40f }) lid.Add(Barrel(.15f, 1.09f).Paint(gold, .9f).Move(x, 0, 0));
+        lid.Add(Shape.Box(.25f, .28f, .1f, .06f, 1).Paint(gold, .9f).Move(0, -.04f, .41f)).Add(Shape.Ball(.09f, .09f, .05f, 1).Paint("#6B3B2A").Move(0, -.03f, .465f));
+        lid.Move(0, 0, .39f);
+        return new Part("chest").Add(new Part("box", 0, 0, 0, bottom).Add(new Part("loot_point", 0, .7f, 0)), new Part("lid", 0, .54f, -.39f, lid))
+            .Animate(new Clip("closed").Turn("lid", (0, 0, 0, 0), (.1f, 0, 0, 0)),
+                  new Clip("open").Turn("lid", (0, 0, 0, 0), (.12f, 6, 0, 0), (.4f, -118, 0, 0), (.55f, -100, 0, 0), (.7f, -106, 0, 0)).Size("box", (0, 1, 1, 1), (.12f, 1.08f, .86f, 1.08f), (.3f, .94f, 1.1f, .94f), (.5f, 1, 1, 1), (.7f, 1, 1, 1)));
+    }
+
+    public static Part Crate()
+    {
+        var s = Shape.Box(.86f, .86f, .86f, .05f).Paint("#FFC879", .2f);
+        foreach (var (a, b) in new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) })
+            s.Add(Shape.Box(.17f, 1, .17f, .045f).Move(.415f * a, 0, .415f * b).Paint("#E8954A", .3f),
+                  Shape.Box(.17f, .98f, .17f, .045f).Move(.415f * a, 0, .415f * b).Turn(90, 0, 0).Paint("#E8954A", .3f),
+                  Shape.Box(.17f, .98f, .17f, .045f).Move(.415f * a, 0, .415f * b).Turn(0, 0, 90).Paint("#E8954A", .3f));
+        s.Add(Shape.Box(.14f, 1.0f, .90f, .03f).Turn(0, 0, 45).Paint("#F2AC60", .3f));
+        s.Add(Shape.Box(.90f, 1.0f, .14f, .03f).Turn(45, 0, 0).Paint("#F2AC60", .3f));
+        return new Part("crate").Add(new Part("crate_box", 0, .5f, 0, s));
+    }
+
+    public static Part Barrel() => new Part("barrel").Add(new Part("barrel_box", 0, 0, 0,
+        Shape.Lathe(14, (0, 0), (.32f, 0), (.36f, .03f), (.40f, .25f), (.415f, .45f), (.40f, .65f), (.36f, .87f), (.32f, .9f), (.29f, .86f), (0, .86f)).Paint("#FF5A4F", .6f)
+            .Add(Shape.Torus(.395f, .035f, 14, 6).Paint("#FFF1D6", .6f).Move(0, .24f, 0), Shape.Torus(.395f, .035f, 14, 6).Paint("#FFF1D6", .6f).Move(0, .66f, 0))
+            .Add(Shape.Cylinder(.07f, .07f, .04f, .01f, 8).Paint("#FFC629", .8f).Move(.13f, .86f, 0))));
+
+    public static Part Tyres()
+    {
+        var s = new Shape();
+        string[] c = ["#46406A", "#FFFFFF", "#46406A"];
+        for (int k = 0; k < 3; k++)
+            s.Add(Shape.Lathe(14, (.19f, .05f), (.22f, 0), (.36f, 0), (.43f, .07f), (.43f, .2f), (.36f, .27f), (.22f, .27f), (.19f, .22f), (.19f, .05f)).Paint(c[k], .3f).Move(k == 1 ? .03f : 0, k * .265f, k == 2 ? .03f : 0));
+        return new Part("tyres").Add(new Part("tyres_box", 0, 0, 0, s));
+    }
+
+    public static Part Palm()
+    {
+        var s = new Shape();
+        Vector3 Bend(float y) => new(.10f * y * y, y, 0);
+        for (int k = 0; k < 7; k++)
+            s.Add(Shape.Lathe(8, (0, 0), (.13f - k * .006f, 0), (.17f - k * .008f, .28f), (.12f, .33f), (0, .33f)).Turn(0, k * 20, -k * 3.4f).Paint(k % 2 == 0 ? "#C98A55" : "#B97845", .1f).Move(Bend(k * .29f).X, k * .29f, 0));
+        var top = Bend(2.05f);
+        for (int k = 0; k < 8; k++)
+        {
+            var leaf = Shape.Ball(.72f, .13f, 1.45f, 2).Warp(p =>
+            {
+                float t = (p.Z + .725f) / 1.45f;
+                return new(p.X * (1.15f - .35f * t), p.Y + .45f * t - 1.0f * t * t - Abs(p.X) * .22f, t * 1.3f);
+            }).Paint(k % 2 == 0 ? "#4CCB66" : "#78E070", .3f).Map(v => { v.C *= .84f + .2f * v.P.Z; return v; });
+            s.Add(leaf.Turn(0, k * 45 + (k % 2) * 6, 0).Move(top.X, top.Y + (k % 2) * .1f, 0));
+        }
+        foreach (var (x, z) in new[] { (.13f, .08f), (-.1f, .1f), (.02f, -.14f) }) s.Add(Shape.Ball(.19f, .19f, .19f, 1).Paint("#8C5A3C", .5f).Move(top.X + x, top.Y - .09f, z));
+        return new Part("palm").Add(new Part("palm_tree", 0, 0, 0, s));
+    }
+
+    public static Part Barrier()
+    {
+        var s = new Shape();
+        for (int k = 0; k < 5; k++)
+            s.Add(Shape.Box(.36f, .30f, .17f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? "#FF5A4F" : "#FFFFFF", .5f).Move((k - 2) * .35f, .62f, 0));
+        foreach (float x in new[] { -.62f, .62f })
+            s.Add(Shape.Box(.13f, .62f, .13f, .04f).Paint("#5C5480", .4f).Move(x, .36f, 0), Shape.Box(.2f, .12f, .6f, .05f).Paint("#5C5480", .4f).Move(x, .06f, 0),
+                  Shape.Ball(.19f, .19f, .19f, 1).Paint("#FFC629", 1).Move(x, .84f, 0));
+        return new Part("barrier").Add(new Part("barrier_box", 0, 0, 0, s));
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine;
+
+/// <summary>Sends meshes and pictures to the graphics card, and takes them back. Nothing happens without a window.</summary>
+static unsafe class Gpu
+{
+    public static bool IsReady { get; set; }
+
+    // Raylib binds these names to these places in every shader.
+    const int PositionAt = 0, UvAt = 1, NormalAt = 2, ColorAt = 3, LookAt = 4;
+    const int Floats = 0x1406, Bytes = 0x1401;
+
+    public static void Send(PartMesh mesh)
+    {
+        if (mesh.Vao != 0 || mesh.Corners == 0) return;
+        uint vao = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(vao);
+        var span = CollectionsMarshal.AsSpan(mesh.Vertices);
+        int stride = sizeof(PartVertex);
+        uint vertices, indices;
+        fixed (PartVertex* v = span) vertices = Rlgl.LoadVertexBuffer(v, span.Length * stride, false);
+        Attribute(PositionAt, 3, Floats, false, stride, 0);
+        Attribute(NormalAt, 3, Floats, false, stride, 12);
+        Attribute(UvAt, 2, Floats, false, stride, 24);
+        Attribute(LookAt, 4, Floats, false, stride, 32);
+        Attribute(ColorAt, 4, Bytes, true, stride, 48);
+        var corners = CollectionsMarshal.AsSpan(mesh.Indices);
+        fixed (ushort* i = corners) indices = Rlgl.LoadVertexBufferElement(i, corners.Length * 2, false);
+        Rlgl.DisableVertexArray();
+        mesh.Sent(vao, vertices, indices);
+    }
+
+    static void Attribute(uint at, int size, int type, bool normalized, int stride, int offset)
+    {
+        Rlgl.SetVertexAttribute(at, size, type, normalized, stride, offset);
+        Rlgl.EnableVertexAttribute(at);
+    }
+
+    public static void Free(uint vao, List<uint> buffers)
+    {
+        if (!IsReady) return;
+        foreach (uint buffer in buffers) Rlgl.UnloadVertexBuffer(buffer);
+        Rlgl.UnloadVertexArray(vao);
+    }
+
+    static PartVertex[] scratch = [];
+    static ushort[] corners = [];
+
+    /// <summary>Meshes made in code may change each frame: buffers are reused while they are large enough.</summary>
+    public static void Send(Mesh mesh)
+    {
+        if (mesh.sentVersion == mesh.version) return;
+        mesh.sentVersion = mesh.version;
+        int n = mesh.Vertices.Length, stride = sizeof(PartVertex);
+        if (scratch.Length < n) scratch = new PartVertex[n * 2];
+        if (corners.Length < mesh.Triangles.Length) corners = new ushort[mesh.Triangles.Length * 2];
+        for (int i = 0; i < n; i++)
+        {
+            var c = i < mesh.Colors.Length ? mesh.Colors[i] : Color.White;
+            scratch[i] = new PartVertex
+            {
+                Position = mesh.Vertices[i], Normal = i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY, Uv = i < mesh.Uvs.Length ? mesh.Uvs[i] : default,
+                Color = (uint)(c.R * 255) | (uint)(c.G * 255) << 8 | (uint)(c.B * 255) << 16 | (uint)(c.A * 255) << 24,
+            };
+        }
+        for (int i = 0; i < mesh.Triangles.Length; i++) corners[i] = (ushort)mesh.Triangles[i];
+        if (mesh.vao != 0 && (mesh.sentVertices < n || mesh.sentCorners < mesh.Triangles.Length)) Free(mesh);
+        fixed (PartVertex* v = scratch)
+        fixed (ushort* c = corners)
+        {
+            if (mesh.vao != 0)
+            {
+                Rlgl.UpdateVertexBuffer(mesh.vertexBuffer, v, n * stride, 0);
+                Rlgl.UpdateVertexBufferElements(mesh.indexBuffer, c, mesh.Triangles.Length * 2, 0);
+                return;
+            }
+            mesh.vao = Rlgl.LoadVertexArray();
+            Rlgl.EnableVertexArray(mesh.vao);
+            mesh.vertexBuffer = Rlgl.LoadVertexBuffer(v, n * stride, true);
+            Attribute(PositionAt, 3, Floats, false, stride, 0);
+            Attribute(NormalAt, 3, Floats, false, stride, 12);
+            Attribute(UvAt, 2, Floats, false, stride, 24);
+            Attribute(LookAt, 4, Floats, false, stride, 32);
+            Attribute(ColorAt, 4, Bytes, true, stride, 48);
+            mesh.indexBuffer = Rlgl.LoadVertexBufferElement(c, mesh.Triangles.Length * 2, true);
+            Rlgl.DisableVertexArray();
+            (mesh.sentVertices, mesh.sentCorners) = (n, mesh.Triangles.Length);
+        }
+    }
+
+    public static void Free(Mesh mesh)
+    {
+        if (mesh.vao == 0 || !IsReady) return;
+        Rlgl.UnloadVertexBuffer(mesh.vertexBuffer);
+        Rlgl.UnloadVertexBuffer(mesh.indexBuffer);
+        Rlgl.UnloadVertexArray(mesh.vao);
+        mesh.vao = 0;
+    }
+
+    static readonly List<uint> freedTextures = [];
+
+    public static uint Send(Texture texture)
+    {
+        if (texture.gpuId != 0 || texture.pixels == null) return texture.gpuId;
+        fixed (byte* p = texture.pixels) texture.gpuId = Rlgl.LoadTexture(p, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        texture.pixels = null;
+        if (texture.smooth)
+        {
+            var t = new Texture2D { Id = texture.gpuId, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+            Raylib.GenTextureMipmaps(ref t);
+            Raylib.SetTextureFilter(t, TextureFilter.Trilinear);
+            Raylib.SetTextureWrap(t, TextureWrap.Clamp);
+        }
+        return texture.gpuId;
+    }
+
+    /// <summary>Textures may be given up in the middle of a frame, or on another thread: they go before the next one.</summary>
+    public static void FreeTexture(uint id) { lock (freedTextures) freedTextures.Add(id); }
+
+    public static void FreeOld()
+    {
+        lock (freedTextures)
+        {
+            foreach (uint id in freedTextures) Rlgl.UnloadTexture(id);
+            freedTextures.Clear();
+        }
+    }
+
+    public static void Send(RenderTarget target)
+    {
+        if (target.frame != 0) return;
+        target.frame = Rlgl.LoadFramebuffer();
+        target.gpuId = Rlgl.LoadTexture(null, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8, 1);
+        target.depth = Rlgl.LoadTextureDepth(target.Width, target.Height, true);
+        Rlgl.FramebufferAttach(target.frame, target.gpuId, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.FramebufferAttach(target.frame, target.depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+        var t = new Texture2D { Id = target.gpuId, Width = target.Width, Height = target.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.SetTextureFilter(t, TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(t, TextureWrap.Clamp);
+    }
+
+    public static void FreeTarget(RenderTarget target) { if (IsReady) Rlgl.UnloadFramebuffer(target.frame); }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>A loaded model: rigid parts in one mesh, in three levels of detail. Many objects share one.</summary>
+public sealed class Model : IDisposable
+{
+    public string Name = "";
+    public string[] PartNames = [];
+    public Vector3 BoundsCenter, BoundsSize;
+
+    internal int[] Parents = [];
+    /// <summary>Place of each part in the shader's list of matrices, -1 for parts without triangles.</summary>
+    internal int[] Slots = [];
+    internal int SlotCount;
+    internal PartMesh Near = null!, Far = null!, Shadow = null!;
+
+    /// <summary>The box round all parts at rest, in the space of the root.</summary>
+    internal void SetBounds(SceneObject?[] parts, SceneObject root)
+    {
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (var v in Near.Vertices)
+        {
+            if (parts[(int)v.Look.Z] is not { } part) continue;
+            var p = root.ToLocal(part.ToWorld(v.Position));
+            (min, max) = (Vector3.Min(min, p), Vector3.Max(max, p));
+        }
+        if (min.X > max.X) min = max = Vector3.Zero;
+        (BoundsCenter, BoundsSize) = ((min + max) / 2, max - min);
+    }
+
+    public void Dispose()
+    {
+        Near.Dispose();
+        if (Far != Near) Far.Dispose();
+        if (Shadow != Far) Shadow.Dispose();
+    }
+}
+
+internal struct PartVertex
+{
+    public Vector3 Position, Normal;
+    public Vector2 Uv;
+    /// <summary>Group tint, gloss, slot of the part.</summary>
+    public Vector4 Look;
+    public uint Color;
+}
+
+/// <summary>Triangles on their way to the graphics card; sent at the first drawing.</summary>
+internal sealed class PartMesh : IDisposable
+{
+    public readonly List<PartVertex> Vertices = [];
+    public readonly List<ushort> Indices = [];
+    public uint Vao;
+    public int Corners => Indices.Count;
+    readonly List<uint> buffers = [];
+
+    public void Sent(uint vao, params ReadOnlySpan<uint> vbos)
+    {
+        Vao = vao;
+        buffers.AddRange(vbos);
+    }
+
+    public void Dispose()
+    {
+        if (Vao != 0) Gpu.Free(Vao, buffers);
+        Vao = 0;
+    }
+}

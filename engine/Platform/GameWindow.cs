@@ -1,0 +1,138 @@
+using System.Diagnostics;
+using System.Numerics;
+using Raylib_cs;
+
+namespace Engine.Platform;
+
+/// <summary>The program's one window: steps the game 60 times a second and draws as often as the machine can.</summary>
+public static class GameWindow
+{
+    static readonly (KeyboardKey, Key)[] keys =
+    [
+        (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Backspace, Key.Backspace),
+        (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
+    ];
+
+    static Vector2 lastPointer;
+    static bool hadFocus = true, closes;
+    static string? picture;
+
+    public static bool IsOpen { get; private set; }
+
+    /// <summary>False when the window was minimised, true when it came back; one that is only covered plays on.</summary>
+    public static event Action<bool>? FocusChanged;
+
+    /// <summary>Measured over the last second.</summary>
+    public static float PicturesPerSecond { get; private set; }
+
+    public static void Open(string title, int width = 540, int height = 960)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.InitWindow(width, height, title);
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(270, 480);
+        FitToMonitor(width, height);
+        (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
+        SceneRenderer.Start();
+    }
+
+    /// <summary>Nearly as high as the monitor allows, at 9:16.</summary>
+    static void FitToMonitor(int width, int height)
+    {
+        int room = Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) - 80;
+        if (room <= 0 || room >= height) return;
+        Raylib.SetWindowSize(room * width / height, room);
+    }
+
+    /// <summary>Until the player closes the window, or <see cref="Close"/> is called.</summary>
+    public static void Run()
+    {
+        var watch = Stopwatch.StartNew();
+        double owed = 0, last = 0, second = 0;
+        int pictures = 0;
+        while (!closes && !Raylib.WindowShouldClose())
+        {
+            double now = watch.Elapsed.TotalSeconds;
+            owed += now - last;
+            last = now;
+            ReadInput();
+            int steps = (int)(owed / Clock.Step);
+            // After five steps without a picture the game slows down instead of falling further behind.
+            if (steps > 5) (steps, owed) = (5, 0);
+            else owed -= steps * Clock.Step;
+            for (int i = 0; i < steps; i++) Runtime.Step();
+            if (steps == 0) { Thread.Sleep(1); continue; }
+            Draw();
+            pictures++;
+            if (now - second < 1) continue;
+            PicturesPerSecond = (float)(pictures / (now - second));
+            (pictures, second) = (0, now);
+        }
+        IsOpen = false;
+        Runtime.Reset();
+        Gpu.IsReady = false;
+        Raylib.CloseWindow();
+    }
+
+    public static void Close() => closes = true;
+
+    static void ReadInput()
+    {
+        (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        bool focus = !Raylib.IsWindowMinimized();
+        if (focus != hadFocus)
+        {
+            hadFocus = focus;
+            FocusChanged?.Invoke(focus);
+        }
+        var mouse = Raylib.GetMousePosition();
+        var pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
+        if (pointer != lastPointer) Input.Add(new(InputKind.Move, lastPointer = pointer));
+        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Input.Add(new(InputKind.Down, pointer));
+        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Input.Add(new(InputKind.Up, pointer));
+        if (Raylib.GetMouseWheelMove() is var wheel and not 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
+        for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) Input.Add(new(InputKind.Text, pointer, Rune: rune));
+        foreach (var (from, key) in keys)
+            if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Input.Add(new(InputKind.Key, pointer, Key: key));
+    }
+
+    static void Draw()
+    {
+        Raylib.BeginDrawing();
+        SceneRenderer.DrawFrame();
+        if (picture != null) WritePicture();
+        Raylib.EndDrawing();
+    }
+
+    /// <summary>Saves the next frame as a PNG file.</summary>
+    public static void SavePicture(string path) => picture = path;
+
+    /// <summary>Draws and saves now: for tools and tests that step the game themselves.</summary>
+    public static void DrawTo(string path)
+    {
+        picture = path;
+        Draw();
+    }
+
+    public static void DrawOnce() => Draw();
+
+    static void WritePicture()
+    {
+        Rlgl.DrawRenderBatchActive();
+        var image = Raylib.LoadImageFromScreen();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(picture!))!);
+        Raylib.ExportImage(image, picture!);
+        Raylib.UnloadImage(image);
+        picture = null;
+    }
+
+    /// <summary>Opens the system's browser; only absolute https addresses.</summary>
+    public static bool OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme != Uri.UriSchemeHttps) return false;
+        try { Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose(); }
+        catch (Exception e) when (e is System.ComponentModel.Win32Exception or FileNotFoundException) { Log.Warning($"no browser opens {uri.Host}: {e.Message}"); return false; }
+        return true;
+    }
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Engine.Platform;
+
+public enum InputKind { Down, Move, Up, Wheel, Text, Key }
+
+public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Home, End }
+
+/// <summary>What the player did since the last step. The window fills it, the interface empties it.</summary>
+public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, float Amount = 0, int Rune = 0, Key Key = Key.None);
+
+public static class Input
+{
+    static readonly Queue<InputEvent> events = new();
+
+    /// <summary>Events from code look like the player's own: tests and tutorials use this.</summary>
+    public static void Add(in InputEvent e) => events.Enqueue(e);
+    internal static bool TryTake(out InputEvent e) => events.TryDequeue(out e);
+    internal static void Reset() => events.Clear();
+}

@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+using Engine;
+using SharpGLTF.Schema2;
+using Toys;
+
+namespace ContentBuilder.Models;
+
+/// <summary>
+/// content/animations/NAME.xml names the states of a set: which clip of which model plays, whether it loops, and its events.
+/// The clips are sampled here, so that the game has nothing to search for.
+/// </summary>
+public sealed class AnimationStep : IContentStep
+{
+    const float SamplesPerSecond = 30;
+
+    public IEnumerable<Asset> Assets(ContentFolders folders)
+    {
+        var code = folders.Files("content/models", "*.cs");
+        foreach (string file in folders.Files("content/animations", "*.xml"))
+        {
+            string name = Path.GetFileNameWithoutExtension(file);
+            yield return new("states", $"data/animations/{name}.controller", [file, .. code], () => [("states", Build(file, name).ToBytes())]);
+        }
+    }
+
+    static AnimationSet Build(string file, string name)
+    {
+        var root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+        string model = (string?)root.Attribute("model") ?? throw Fault("the model with the clips is not named");
+        if (!ModelCatalog.All.TryGetValue(model, out var recipe)) throw Fault($"no model is called '{model}'");
+        var part = recipe.Make();
+        using var glb = new MemoryStream(part.ToGlb());
+        var clips = ModelRoot.ReadGLB(glb).LogicalAnimations.ToDictionary(a => a.Name);
+        var parts = new List<string>();
+        var sampled = new Dictionary<string, AnimationClip>();
+        var states = new List<AnimationState>();
+        foreach (var e in root.Elements("state"))
+        {
+            string state = (string?)e.Attribute("name") ?? throw Fault("a state without a name");
+            string clip = (string?)e.Attribute("clip") ?? state;
+            if (!clips.TryGetValue(clip, out var animation)) throw Fault($"state {state}: the model has no clip '{clip}'");
+            if (!sampled.TryGetValue(clip, out var samples)) sampled[clip] = samples = Sample(animation, parts);
+            states.Add(new AnimationState(state)
+            {
+                Clip = samples, Length = (float?)e.Attribute("length") ?? animation.Duration, Speed = (float?)e.Attribute("speed") ?? 1, Loops = (bool?)e.Attribute("loop") ?? false,
+                Events = [.. e.Elements("event").Select(v => (Time: (float)v.Attribute("time")!, (string)v.Attribute("name")!)).OrderBy(v => v.Time)],
+            });
+        }
+        string first = (string?)root.Attribute("default") ?? states[0].Name;
+        if (states.All(s => s.Name != first)) throw Fault($"the default state '{first}' is missing");
+        var set = new AnimationSet { Name = name, DefaultState = first, Parts = parts };
+        foreach (var state in states) set.Add(state);
+        return set;
+
+        ContentException Fault(string what) => new($"content/animations/{name}.xml: {what}");
+    }
+
+    static AnimationClip Sample(Animation animation, List<string> parts)
+    {
+        int count = Math.Max(2, (int)MathF.Ceiling(animation.Duration * SamplesPerSecond) + 1);
+        var tracks = new Dictionary<int, (Vector3[] P, Quaternion[] R, Vector3[] S)>();
+        foreach (var channel in animation.Channels)
+        {
+            int part = parts.IndexOf(channel.TargetNode.Name);
+            if (part < 0) { part = parts.Count; parts.Add(channel.TargetNode.Name); }
+            var track = tracks.GetValueOrDefault(part, ([], [], []));
+            float Time(int i) => animation.Duration * i / (count - 1);
+            // Files are right-handed: moves and turns are mirrored in x like the models themselves.
+            if (channel.TargetNodePath == PropertyPath.translation)
+            {
+                var curve = channel.GetTranslationSampler().CreateCurveSampler();
+                track.Item1 = [.. Enumerable.Range(0, count).Select(i => curve.GetPoint(Time(i))).Select(v => v with { X = -v.X })];
+            }
+            else if (channel.TargetNodePath == PropertyPath.rotation)
+            {
+                var curve = channel.GetRotationSampler().CreateCurveSampler();
+                track.Item2 = [.. Enumerable.Range(0, count).Select(i => curve.GetPoint(Time(i))).Select(q => new Quaternion(q.X, -q.Y, -q.Z, q.W))];
+            }
+            else if (channel.TargetNodePath == PropertyPath.scale)
+            {
+                var curve = channel.GetScaleSampler().CreateCurveSampler();
+                track.Item3 = [.. Enumerable.Range(0, count).Select(i => curve.GetPoint(Time(i)))];
+            }
+            tracks[part] = track;
+        }
+        return new AnimationClip { Tracks = [.. tracks.Select(t => new AnimationClip.Track(t.Key, t.Value.P, t.Value.R, t.Value.S))] };
+    }
+}
