@@ -38,6 +38,7 @@ public static class Runtime
         Tween.Reset();
         MainThread.Reset();
         Ui.UiInput.Reset();
+        Ui.Button.ResetListeners();
         Physics.Reset();
         BehaviourTree.Reset();
         NavAgent.Reset();

@@ -49,7 +49,7 @@ static class ParticleDrawing
         draw(rows, colors, mesh);
     }
 
-    static float Over(float[] values, float t)
+    internal static float Over(float[] values, float t)
     {
         float at = t * (values.Length - 1);
         int i = Math.Min((int)at, values.Length - 1), next = Math.Min(i + 1, values.Length - 1);

@@ -37,9 +37,6 @@ static unsafe class SceneRenderer
     static readonly Comparison<Item> order = (a, b) =>
         a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= 3000 ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
 
-    /// <summary>Draws the canvases that stand before a camera.</summary>
-    public static Action<Camera>? DrawCanvases;
-
     public static bool Shadows = true;
 
     static Vector3 SunDirection => Light.Main is { } sun ? -sun.Object.Forward : defaultSun;
@@ -73,6 +70,7 @@ static unsafe class SceneRenderer
             Draw(camera, 0, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
             first = false;
         }
+        Ui.UiPainter.DrawAll();
     }
 
     static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool first = true)
@@ -97,7 +95,6 @@ static unsafe class SceneRenderer
         if (drawsScene) DrawScene(camera, shadows);
         if (frame != 0) Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Platform.Screen.Width, Platform.Screen.Height);
-        DrawCanvases?.Invoke(camera);
     }
 
     static void DrawSky(int width, int height)

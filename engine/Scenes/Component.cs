@@ -71,7 +71,11 @@ public abstract class Component
     {
         Object = owner;
         type = ComponentType.Of(GetType());
+        Attached();
     }
+
+    /// <summary>Runs also for templates and inactive objects, before any setting is made.</summary>
+    internal virtual void Attached() { }
 
     /// <summary>Brings the hooks up to date with the object's and the component's own switches.</summary>
     internal void Refresh()

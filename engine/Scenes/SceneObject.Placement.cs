@@ -6,6 +6,8 @@ namespace Engine;
 internal interface IPoser
 {
     void RefreshPose();
+    /// <summary>Code has put the object somewhere itself.</summary>
+    void WasMoved(Vector3 localPosition) { }
 }
 
 public sealed partial class SceneObject
@@ -51,6 +53,15 @@ public sealed partial class SceneObject
         stamp = ++lastStamp;
     }
 
+    internal void SetPose(Vector3 position)
+    {
+        if (localPosition == position) return;
+        localPosition = position;
+        moved = true;
+    }
+
+    internal float LocalZ => localPosition.Z;
+
     /// <summary>Written by animation: does not ask the poser again.</summary>
     internal void SetPose(Vector3 position, Quaternion rotation, Vector3 scale)
     {
@@ -63,7 +74,7 @@ public sealed partial class SceneObject
     public Vector3 LocalPosition
     {
         get { poser?.RefreshPose(); return localPosition; }
-        set { localPosition = value; moved = true; }
+        set { localPosition = value; moved = true; poser?.WasMoved(value); }
     }
 
     public Quaternion LocalRotation

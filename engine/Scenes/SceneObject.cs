@@ -65,6 +65,7 @@ public sealed partial class SceneObject
 
     void RefreshActive()
     {
+        Ui.UiRect.Changes++;
         bool now = activeSelf && !IsTemplate && !IsDestroyed && (parent == null || parent.isActive);
         if (now == isActive) return;
         isActive = now;

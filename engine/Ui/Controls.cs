@@ -1,54 +1,83 @@
 using System.Numerics;
+using Engine.Platform;
 
 namespace Engine.Ui;
 
-/// <summary>Listeners of a control's event.</summary>
+/// <summary>Listeners of a control's event. One that joins or leaves while it is raised counts from the next time on.</summary>
 public sealed class UiEvent
 {
-    readonly List<Action> listeners = [];
-    public void Add(Action listener) => listeners.Add(listener);
-    public void Remove(Action listener) => listeners.Remove(listener);
-    public void Clear() => listeners.Clear();
-    public void Raise() { for (int i = 0; i < listeners.Count; i++) listeners[i](); }
+    Action? listeners;
+    public void Add(Action listener) => listeners += listener;
+    public void Remove(Action listener) => listeners -= listener;
+    public void Clear() => listeners = null;
+    public void Raise() => listeners?.Invoke();
+    public bool IsEmpty => listeners == null;
 }
 
 public sealed class UiEvent<T>
 {
-    readonly List<Action<T>> listeners = [];
-    public void Add(Action<T> listener) => listeners.Add(listener);
-    public void Remove(Action<T> listener) => listeners.Remove(listener);
-    public void Clear() => listeners.Clear();
-    public void Raise(T value) { for (int i = 0; i < listeners.Count; i++) listeners[i](value); }
+    Action<T>? listeners;
+    public void Add(Action<T> listener) => listeners += listener;
+    public void Remove(Action<T> listener) => listeners -= listener;
+    public void Clear() => listeners = null;
+    public void Raise(T value) => listeners?.Invoke(value);
 }
 
-/// <summary>One finger or the mouse. Points are in window pixels from the bottom left.</summary>
-public sealed class PointerEvent
+/// <summary>Gives way under the finger and springs back; acts on release.</summary>
+public class Button : Component, IPointerClick, IPointerDown, IPointerUp, IPointerLeave
 {
-    public Vector2 Position, PressPosition, Delta;
-    public SceneObject? Target;
-    public bool IsDragging;
-}
+    /// <summary>Told of every click on any button: the game's click sound hangs here.</summary>
+    public static event Action<Button>? AnyClicked;
 
-// An event goes to the topmost element under the pointer that takes touches, then up to the nearest parent that listens.
-public interface IPointerDown { void OnPointerDown(PointerEvent e); }
-public interface IPointerUp { void OnPointerUp(PointerEvent e); }
-public interface IPointerLeave { void OnPointerLeave(PointerEvent e); }
-public interface IPointerClick { void OnPointerClick(PointerEvent e); }
-public interface IDragStart { void OnDragStart(PointerEvent e); }
-public interface IDrag { void OnDrag(PointerEvent e); }
-public interface IDragEnd { void OnDragEnd(PointerEvent e); }
-
-public class Button : Component, IPointerClick
-{
     public readonly UiEvent Clicked = new();
     public bool Interactable = true;
+    /// <summary>Off for buttons that show their press in their own way.</summary>
+    public bool Springs = true;
+    Vector3 rest;
+    Tween? spring;
+    bool isPressed;
 
-    public virtual void OnPointerClick(PointerEvent e) { if (Interactable && IsActive) Clicked.Raise(); }
+    public virtual void OnPointerClick(PointerEvent e)
+    {
+        if (!Interactable) return;
+        AnyClicked?.Invoke(this);
+        Clicked.Raise();
+    }
+
+    public virtual void OnPointerDown(PointerEvent e)
+    {
+        if (!Interactable || !Springs || isPressed) return;
+        if (spring is not { IsRunning: true }) rest = Object.LocalScale;
+        spring?.Stop();
+        isPressed = true;
+        spring = Object.ScaleTo(rest * 0.94f, 0.06f).Unscaled();
+    }
+
+    public virtual void OnPointerUp(PointerEvent e) => SpringBack();
+    public virtual void OnPointerLeave(PointerEvent e) => SpringBack();
+
+    void SpringBack()
+    {
+        if (!isPressed) return;
+        isPressed = false;
+        spring?.Stop();
+        spring = Object.ScaleTo(rest, 0.14f).Ease(Ease.OutBack).Unscaled();
+    }
+
+    protected internal override void Deactivated()
+    {
+        if (!isPressed && spring is not { IsRunning: true }) return;
+        spring?.Stop();
+        isPressed = false;
+        Object.LocalScale = rest;
+    }
+
+    internal static void ResetListeners() => AnyClicked = null;
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
-        Interactable = ((Button)source).Interactable;
+        (Interactable, Springs) = (((Button)source).Interactable, ((Button)source).Springs);
     }
 }
 
@@ -56,46 +85,267 @@ public sealed class Toggle : Component, IPointerClick
 {
     bool isOn;
     public readonly UiEvent<bool> Changed = new();
-    public Graphic? OnGraphic, OffGraphic;
+    /// <summary>Child objects that show the two positions: "on" and "off".</summary>
+    SceneObject? on, off;
     public bool Interactable = true;
-    public bool IsOn { get => isOn; set { if (isOn == value) return; isOn = value; Changed.Raise(value); } }
-    public void OnPointerClick(PointerEvent e) { if (Interactable && IsActive) IsOn = !IsOn; }
+
+    public bool IsOn
+    {
+        get => isOn;
+        set
+        {
+            if (isOn == value) return;
+            isOn = value;
+            Show();
+            Changed.Raise(value);
+        }
+    }
+
+    void Show()
+    {
+        (on ??= Object.Find("on"))?.SetActive(isOn);
+        (off ??= Object.Find("off"))?.SetActive(!isOn);
+    }
+
+    protected internal override void Created() => Show();
+    public void OnPointerClick(PointerEvent e) { if (Interactable) IsOn = !IsOn; }
+
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        (isOn, Interactable) = (((Toggle)source).isOn, ((Toggle)source).Interactable);
+    }
 }
 
-public sealed class Slider : Component
+/// <summary>Its children "fill" (a filled image) and "handle" follow the value.</summary>
+public sealed class Slider : Component, IPointerDown, IDrag
 {
-    float value;
+    float value, min, max = 1;
     public readonly UiEvent<float> Changed = new();
-    public float Min, Max = 1;
-    public UiRect? Fill, Handle;
     public bool Interactable = true;
-    public float Value { get => value; set { float v = Math.Clamp(value, Min, Max); if (v == this.value) return; this.value = v; Changed.Raise(v); } }
+    public float Min { get => min; set { min = value; Show(); } }
+    public float Max { get => max; set { max = value; Show(); } }
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            float now = Math.Clamp(value, min, MathF.Max(min, max));
+            if (now == this.value) return;
+            this.value = now;
+            Show();
+            Changed.Raise(now);
+        }
+    }
+
+    void Show()
+    {
+        if (!WasCreated) return;
+        float part = max > min ? (value - min) / (max - min) : 0;
+        if (Object.FindDeep("fill")?.GetComponent<Image>() is { } fill) fill.FillAmount = part;
+        if (Object.FindDeep("handle")?.GetComponent<UiRect>() is { } handle) handle.AnchorMin = handle.AnchorMax = new(part, 0.5f);
+    }
+
+    protected internal override void Activated() => Show();
+    public void OnPointerDown(PointerEvent e) => Follow(e);
+    public void OnDrag(PointerEvent e) => Follow(e);
+
+    void Follow(PointerEvent e)
+    {
+        if (!Interactable || Object.GetComponentInParent<Canvas>() is not { } canvas || Object.GetComponent<UiRect>() is not { } rect) return;
+        float x = Object.ToLocal(canvas.ScreenToWorld(e.Position)).X;
+        Value = min + (max - min) * Math.Clamp((x - rect.LocalMin.X) / MathF.Max(rect.Width, 1), 0, 1);
+    }
+
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        var s = (Slider)source;
+        (value, min, max, Interactable) = (s.value, s.min, s.max, s.Interactable);
+    }
 }
 
-public sealed class TextField : Component
+/// <summary>Text that the player types. The first text below it shows the content, a child "placeholder" what to do.</summary>
+public sealed class TextField : Component, IPointerClick
 {
+    string content = "";
+    int caret;
+    Text? label;
     public readonly UiEvent<string> Changed = new(), EditEnded = new();
-    public Text? Label, Placeholder;
-    public string Content = "";
     public int MaxLength;
-    public bool IsFocused { get; private set; }
-    public void Focus() => IsFocused = true;
+
+    public string Content
+    {
+        get => content;
+        set
+        {
+            value ??= "";
+            if (content == value) return;
+            content = value;
+            caret = Math.Min(caret, content.Length);
+            Show();
+            Changed.Raise(content);
+        }
+    }
+
+    public bool IsFocused => UiInput.Focused == this;
+
+    public void Focus()
+    {
+        if (IsFocused) return;
+        UiInput.Focused?.Blur();
+        UiInput.Focused = this;
+        caret = content.Length;
+        Show();
+    }
+
+    public void Blur()
+    {
+        if (!IsFocused) return;
+        UiInput.Focused = null;
+        Show();
+        EditEnded.Raise(content);
+    }
+
+    public void OnPointerClick(PointerEvent e) => Focus();
+    protected internal override void Activated() => Show();
+    protected internal override void Deactivated() { if (IsFocused) UiInput.Focused = null; }
+
+    internal void Type(int rune)
+    {
+        string typed = char.ConvertFromUtf32(rune);
+        if (rune < 32 || !Font.Has(rune) || MaxLength > 0 && content.Length + typed.Length > MaxLength) return;
+        int at = caret;
+        caret += typed.Length;
+        Content = content.Insert(at, typed);
+    }
+
+    internal void Press(Key key)
+    {
+        int Before() => caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
+        int After() => caret + 1 < content.Length && char.IsHighSurrogate(content[caret]) ? 2 : 1;
+        switch (key)
+        {
+            case Key.Enter or Key.Escape: Blur(); return;
+            case Key.Backspace when caret > 0: int n = Before(); caret -= n; Content = content.Remove(caret, n); break;
+            case Key.Delete when caret < content.Length: Content = content.Remove(caret, After()); break;
+            case Key.Left when caret > 0: caret -= Before(); break;
+            case Key.Right when caret < content.Length: caret += After(); break;
+            case Key.Home: caret = 0; break;
+            case Key.End: caret = content.Length; break;
+        }
+        Show();
+    }
+
+    // The caret blinks once a second.
+    protected internal override void Updated() { if (IsFocused && Clock.Frame % 30 == 0) Show(); }
+
+    void Show()
+    {
+        label ??= Object.FindDeep("text")?.GetComponent<Text>() ?? Object.GetComponentInChildren<Text>();
+        if (label != null) label.Content = IsFocused && Clock.Frame / 30 % 2 == 0 ? content.Insert(caret, "|") : content;
+        Object.Find("placeholder")?.SetActive(content.Length == 0 && !IsFocused);
+    }
+
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        (content, MaxLength) = (((TextField)source).content, ((TextField)source).MaxLength);
+    }
 }
 
-public sealed class Dropdown : Component
+/// <summary>Shows the chosen option; each click takes the next one.</summary>
+public sealed class Dropdown : Component, IPointerClick
 {
+    int value;
     public readonly UiEvent<int> Changed = new();
     public readonly List<string> Options = [];
-    public int Value;
+
+    public int Value
+    {
+        get => value;
+        set
+        {
+            this.value = Options.Count == 0 ? 0 : Math.Clamp(value, 0, Options.Count - 1);
+            if (Object.GetComponentInChildren<Text>() is { } label && Options.Count > 0) label.Content = Options[this.value];
+            Changed.Raise(this.value);
+        }
+    }
+
+    public void OnPointerClick(PointerEvent e) { if (Options.Count > 0) Value = (value + 1) % Options.Count; }
 }
 
-/// <summary>Drags its content with inertia and elastic ends.</summary>
-public sealed class ScrollView : Component
+/// <summary>Drags its content (child "content", or "viewport/content") with inertia and elastic ends.</summary>
+public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointerDown, IScroll
 {
-    public UiRect? Content, Viewport;
+    UiRect? content, viewport;
+    Vector2 last;
+    bool isDragged;
+
     public bool Horizontal, Vertical = true;
     public Vector2 Velocity;
     /// <summary>Sent at each change of the content's place, whoever made it.</summary>
     public readonly UiEvent<Vector2> Moved = new();
+
+    public UiRect Content => content ??= (Object.FindDeep("content") ?? throw new InvalidOperationException($"the scroll view {Object.Name} has no child 'content'")).GetOrAddComponent<UiRect>();
+    public UiRect Viewport => viewport ??= (Object.Find("viewport") ?? Object).GetOrAddComponent<UiRect>();
     public void StopMoving() => Velocity = Vector2.Zero;
+
+    /// <summary>How far the content may stand from its start: x to the left (negative), y upwards.</summary>
+    Vector2 Range => new(MathF.Min(0, Viewport.Width - Content.Width), MathF.Max(0, Content.Height - Viewport.Height));
+
+    Vector2 Overshoot(Vector2 at)
+    {
+        var range = Range;
+        return new(Horizontal ? at.X > 0 ? at.X : at.X < range.X ? at.X - range.X : 0 : 0, Vertical ? at.Y < 0 ? at.Y : at.Y > range.Y ? at.Y - range.Y : 0 : 0);
+    }
+
+    Vector2 Units(Vector2 pixels) => pixels / (Object.GetComponentInParent<Canvas>()?.ScaleFactor ?? 1);
+
+    public void OnPointerDown(PointerEvent e) => StopMoving();
+    public void OnDragStart(PointerEvent e) => isDragged = true;
+
+    public void OnDrag(PointerEvent e)
+    {
+        var way = Units(e.Delta) * new Vector2(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+        // Beyond its ends the content follows only half as far.
+        if (Overshoot(Content.AnchoredPosition) != Vector2.Zero) way *= 0.5f;
+        Content.AnchoredPosition += way;
+        Velocity = Vector2.Lerp(Velocity, way / Clock.Step, 0.4f);
+    }
+
+    public void OnDragEnd(PointerEvent e) => isDragged = false;
+    public void OnScroll(float amount) => Velocity += (Vertical ? new Vector2(0, -amount) : new Vector2(amount, 0)) * 1400;
+
+    protected internal override void LateUpdated()
+    {
+        if (!isDragged)
+        {
+            var at = Content.AnchoredPosition;
+            var over = Overshoot(at);
+            if (over != Vector2.Zero)
+            {
+                Content.AnchoredPosition = over.Length() < 0.5f ? at - over : at - over * 0.2f;
+                Velocity *= 0.7f;
+            }
+            if (Velocity.LengthSquared() > 4)
+            {
+                Content.AnchoredPosition += Velocity * Clock.Step;
+                Velocity *= 0.95f;
+            }
+            else Velocity = Vector2.Zero;
+        }
+        else Velocity *= 0.9f;
+        var now = Content.AnchoredPosition;
+        if (now == last) return;
+        last = now;
+        Moved.Raise(now);
+    }
+
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        (Horizontal, Vertical) = (((ScrollView)source).Horizontal, ((ScrollView)source).Vertical);
+    }
 }

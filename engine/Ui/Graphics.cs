@@ -5,6 +5,8 @@ namespace Engine.Ui;
 /// <summary>An element that shows something.</summary>
 public abstract class Graphic : Component
 {
+    UiRect? rect;
+
     public Color Color = Color.White;
     /// <summary>A look of its own (grey, for example); none: the usual one.</summary>
     public Material? Material;
@@ -12,7 +14,9 @@ public abstract class Graphic : Component
     public bool TakesTouches = true;
     /// <summary>Hidden without being switched off.</summary>
     public bool IsCulled;
-    public UiRect Rect => Object.GetOrAddComponent<UiRect>();
+
+    public UiRect Rect => rect ??= Object.GetOrAddComponent<UiRect>();
+    public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
 
     /// <summary>Gives the element the size of what it shows.</summary>
     public virtual void SetNativeSize() { }
@@ -25,17 +29,19 @@ public abstract class Graphic : Component
     }
 }
 
-/// <summary>A picture inside an atlas, with the borders that do not stretch (left, bottom, right, top).</summary>
+/// <summary>A picture inside an atlas.</summary>
 public sealed class Sprite
 {
     public string Name = "";
     public Texture Texture = null!;
     /// <summary>x, y, width, height in pixels of the texture, from its top left.</summary>
     public Vector4 Area;
+    /// <summary>left, top, right, bottom in canvas units: these parts do not stretch.</summary>
     public Vector4 Border;
     /// <summary>Texture pixels for one canvas unit.</summary>
     public float PixelsPerUnit = 1;
     public Vector2 Size => new Vector2(Area.Z, Area.W) / PixelsPerUnit;
+    public bool IsSliced => Border != Vector4.Zero;
 }
 
 public sealed class SpriteAtlas
@@ -43,6 +49,20 @@ public sealed class SpriteAtlas
     public string Name = "";
     public readonly Dictionary<string, Sprite> Sprites = [];
     public Sprite? Get(string name) => Sprites.GetValueOrDefault(name);
+
+    /// <summary>atlas.png and atlas.txt: name, x, y, width, height, pixels a unit, four borders.</summary>
+    internal static SpriteAtlas Import(AssetFiles files)
+    {
+        var atlas = new SpriteAtlas { Name = files.Name };
+        var texture = Texture.FromFile(files.Name, files.Read("atlas.png"));
+        foreach (string line in System.Text.Encoding.UTF8.GetString(files.Read("atlas.txt")).Split('\n', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var f = line.Split(' ');
+            float N(int i) => float.Parse(f[i], System.Globalization.CultureInfo.InvariantCulture);
+            atlas.Sprites[f[0]] = new Sprite { Name = f[0], Texture = texture, Area = new(N(1), N(2), N(3), N(4)), PixelsPerUnit = N(5), Border = new(N(6), N(7), N(8), N(9)) };
+        }
+        return atlas;
+    }
 }
 
 public enum ImageKind { Simple, Sliced, Filled }
@@ -51,22 +71,36 @@ public enum FillDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom, 
 
 public sealed class Image : Graphic
 {
-    public Sprite? Sprite;
+    Sprite? sprite;
+
+    public Sprite? Sprite
+    {
+        get => sprite;
+        set
+        {
+            sprite = value;
+            if (Kind != ImageKind.Filled) Kind = value is { IsSliced: true } ? ImageKind.Sliced : ImageKind.Simple;
+        }
+    }
+
     public ImageKind Kind;
     public FillDirection FillDirection;
     /// <summary>0..1, for filled images.</summary>
     public float FillAmount = 1;
     /// <summary>Scales the borders of a sliced image.</summary>
     public float BorderScale = 1;
-    public bool FlipX, FlipY;
+    /// <summary>Keeps the picture's proportions inside the rectangle.</summary>
+    public bool KeepsAspect;
+    /// <summary>May move the corners of a simple image before it is drawn: bottom left, top left, top right, bottom right.</summary>
+    public Action<Vector2[]>? ChangeCorners;
 
-    public override void SetNativeSize() { if (Sprite != null) Rect.Size = Sprite.Size; }
+    public override void SetNativeSize() { if (sprite != null) Rect.Size = sprite.Size; }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
         var i = (Image)source;
-        (Sprite, Kind, FillDirection, FillAmount, BorderScale, FlipX, FlipY) = (i.Sprite, i.Kind, i.FillDirection, i.FillAmount, i.BorderScale, i.FlipX, i.FlipY);
+        (sprite, Kind, FillDirection, FillAmount, BorderScale, KeepsAspect) = (i.sprite, i.Kind, i.FillDirection, i.FillAmount, i.BorderScale, i.KeepsAspect);
     }
 }
 
@@ -84,33 +118,86 @@ public sealed class RawImage : Graphic
     }
 }
 
+/// <summary>Particles drawn over the interface at this element's place.</summary>
+public sealed class UiParticles : Graphic
+{
+    public ParticleSystem? System;
+    /// <summary>Canvas units for one unit of the effect.</summary>
+    public float UnitSize = 100;
+    public UiParticles() => TakesTouches = false;
+}
+
 public enum TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
 
 /// <summary>Text in any characters; understands &lt;size=N&gt; and &lt;color=#rrggbb&gt;.</summary>
 public sealed class Text : Graphic
 {
     string content = "";
-    public string Content { get => content; set => content = value ?? ""; }
-    public float FontSize = 36, LineSpacing = 1;
+    float fontSize = 36, lineSpacing = 1;
+    bool wraps = true, fixedDigits;
+    readonly TextLayout layout = new();
+    bool isOld = true;
+    float builtWidth = -1, shrink = 1;
+
+    public string Content { get => content; set { if (content == value) return; content = value ?? ""; Old(); } }
+    public float FontSize { get => fontSize; set { if (fontSize == value) return; fontSize = value; Old(); } }
+    public float LineSpacing { get => lineSpacing; set { lineSpacing = value; Old(); } }
+    public bool Wraps { get => wraps; set { wraps = value; Old(); } }
+    /// <summary>All digits as wide as a 0: for numbers that change.</summary>
+    public bool FixedDigits { get => fixedDigits; set { fixedDigits = value; Old(); } }
     public TextAlign Align = TextAlign.MiddleCenter;
-    /// <summary>Second colour of a vertical gradient; none: flat.</summary>
+    /// <summary>Lower colour of a vertical gradient; none: flat.</summary>
     public Color? BottomColor;
     public Color OutlineColor = Color.Clear;
-    /// <summary>In parts of the font size.</summary>
-    public float Outline, Shadow;
-    public bool Wraps = true, FixedDigits;
-    /// <summary>Shrinks the text until it fits.</summary>
+    /// <summary>In parts of the font size; the shadow is the outline once more, lower.</summary>
+    public float Outline, Shadow = 0.07f;
+    /// <summary>Shrinks a text that is wider than its rectangle.</summary>
     public bool ShrinksToFit;
 
+    public Text() => TakesTouches = false;
+
+    void Old()
+    {
+        isOld = true;
+        UiRect.Changes++;
+    }
+
+    internal float Shrink { get { _ = Layout; return shrink; } }
+
+    internal TextLayout Layout
+    {
+        get
+        {
+            float width = Rect.Width;
+            if (!isOld && builtWidth == width) return layout;
+            (isOld, builtWidth, shrink) = (false, width, 1);
+            layout.Build(content, fontSize, lineSpacing, wraps && !ShrinksToFit ? width : 0, fixedDigits);
+            if (ShrinksToFit && width > 0 && layout.Size.X > width) shrink = width / layout.Size.X;
+            return layout;
+        }
+    }
+
     /// <summary>What the text needs at its present width, known at once.</summary>
-    public float PreferredHeight => FontSize * 1.2f;
-    public float PreferredWidth => FontSize * content.Length;
+    public float PreferredHeight => Layout.Size.Y;
+
+    public float PreferredWidth
+    {
+        get
+        {
+            if (!wraps) return Layout.Size.X;
+            var free = new TextLayout();
+            free.Build(content, fontSize, lineSpacing, 0, fixedDigits);
+            return free.Size.X;
+        }
+    }
+
+    public override void SetNativeSize() => Rect.Size = new(PreferredWidth, PreferredHeight);
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
         var t = (Text)source;
-        (content, FontSize, LineSpacing, Align, BottomColor, OutlineColor) = (t.content, t.FontSize, t.LineSpacing, t.Align, t.BottomColor, t.OutlineColor);
-        (Outline, Shadow, Wraps, FixedDigits, ShrinksToFit) = (t.Outline, t.Shadow, t.Wraps, t.FixedDigits, t.ShrinksToFit);
+        (content, fontSize, lineSpacing, Align, BottomColor, OutlineColor) = (t.content, t.fontSize, t.lineSpacing, t.Align, t.BottomColor, t.OutlineColor);
+        (Outline, Shadow, wraps, fixedDigits, ShrinksToFit) = (t.Outline, t.Shadow, t.wraps, t.fixedDigits, t.ShrinksToFit);
     }
 }

@@ -8,42 +8,69 @@ namespace Engine.Ui;
 /// </summary>
 public sealed class UiRect : Component, IPoser
 {
-    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta = new(100);
-    bool changed = true;
+    /// <summary>Grows whenever any rectangle, order or switch changes: what was worked out before is then worked out again when asked for.</summary>
+    internal static int Changes = 1;
 
-    public Vector2 AnchorMin { get => anchorMin; set { anchorMin = value; changed = true; } }
-    public Vector2 AnchorMax { get => anchorMax; set { anchorMax = value; changed = true; } }
-    public Vector2 Pivot { get => pivot; set { pivot = value; changed = true; } }
+    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta = new(100), size;
+    int sizeAt, placeAt;
+    bool working;
+    internal LayoutGroup? layout;
+    internal Func<Vector2>? rootSize;
+
+    internal override void Attached() => Object.poser = this;
+
+    void Set(ref Vector2 field, Vector2 value)
+    {
+        if (field == value) return;
+        field = value;
+        Changes++;
+    }
+
+    public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
+    public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
+    public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
     /// <summary>From the anchors to the pivot.</summary>
-    public Vector2 AnchoredPosition { get => anchoredPosition; set { anchoredPosition = value; changed = true; } }
+    public Vector2 AnchoredPosition { get { Parent?.layout?.Arrange(); return anchoredPosition; } set => Set(ref anchoredPosition, value); }
     /// <summary>How much larger than the space between the anchors.</summary>
-    public Vector2 SizeDelta { get => sizeDelta; set { sizeDelta = value; changed = true; } }
+    public Vector2 SizeDelta { get { _ = Size; return sizeDelta; } set => Set(ref sizeDelta, value); }
+
+    internal Vector2 RawPosition => anchoredPosition;
 
     public Vector2 OffsetMin
     {
         get => anchoredPosition - sizeDelta * pivot;
-        set { var max = OffsetMax; sizeDelta = max - value; anchoredPosition = value + sizeDelta * pivot; changed = true; }
+        set { var max = OffsetMax; SizeDelta = max - value; AnchoredPosition = value + sizeDelta * pivot; }
     }
 
     public Vector2 OffsetMax
     {
         get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
-        set { var min = OffsetMin; sizeDelta = value - min; anchoredPosition = min + sizeDelta * pivot; changed = true; }
+        set { var min = OffsetMin; SizeDelta = value - min; AnchoredPosition = min + sizeDelta * pivot; }
     }
 
-    public UiRect? ParentRect => Object.Parent?.GetComponent<UiRect>();
+    public UiRect? Parent => Object.Parent?.poser as UiRect;
 
     public Vector2 Size
     {
-        get => (ParentRect?.Size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
-        set => SizeDelta = value - (ParentRect?.Size ?? Vector2.Zero) * (anchorMax - anchorMin);
+        get
+        {
+            if (sizeAt == Changes || working) return size;
+            working = true;
+            layout?.Arrange();
+            Parent?.layout?.Arrange();
+            size = rootSize?.Invoke() ?? (Parent?.Size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
+            (sizeAt, working) = (Changes, false);
+            return size;
+        }
+        set => SizeDelta = value - (Parent?.Size ?? Vector2.Zero) * (anchorMax - anchorMin);
     }
 
     public float Width { get => Size.X; set => Size = new(value, Size.Y); }
     public float Height { get => Size.Y; set => Size = new(Size.X, value); }
 
-    /// <summary>Lower left corner of the rectangle, seen from the pivot.</summary>
+    /// <summary>Lower left and upper right corner, seen from the pivot.</summary>
     public Vector2 LocalMin => -Size * pivot;
+    public Vector2 LocalMax => Size * (Vector2.One - pivot);
 
     /// <summary>Covers the parent's rectangle exactly.</summary>
     public void Stretch()
@@ -52,12 +79,44 @@ public sealed class UiRect : Component, IPoser
         (AnchoredPosition, SizeDelta) = (Vector2.Zero, Vector2.Zero);
     }
 
-    void IPoser.RefreshPose() { _ = changed; }
+    public void SetAnchors(Vector2 min, Vector2 max) => (AnchorMin, AnchorMax) = (min, max);
+
+    /// <summary>Where the anchors hold the pivot, seen from the parent's pivot.</summary>
+    Vector2 AnchorPoint
+    {
+        get
+        {
+            if (Parent is not { } parent) return Vector2.Zero;
+            return parent.LocalMin + parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot);
+        }
+    }
+
+    void IPoser.RefreshPose()
+    {
+        if (placeAt == Changes || rootSize != null) return;
+        placeAt = Changes;
+        Parent?.layout?.Arrange();
+        Object.SetPose(new(AnchorPoint + anchoredPosition, Object.LocalZ));
+        placeAt = Changes;
+    }
+
+    void IPoser.WasMoved(Vector3 localPosition)
+    {
+        if (rootSize == null) AnchoredPosition = new Vector2(localPosition.X, localPosition.Y) - AnchorPoint;
+    }
+
+    public bool Contains(Vector3 world)
+    {
+        var p = Object.ToLocal(world);
+        Vector2 min = LocalMin, max = LocalMax;
+        return p.X >= min.X && p.X <= max.X && p.Y >= min.Y && p.Y <= max.Y;
+    }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
         var r = (UiRect)source;
-        (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta, changed) = (r.anchorMin, r.anchorMax, r.pivot, r.anchoredPosition, r.sizeDelta, true);
+        (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta) = (r.anchorMin, r.anchorMax, r.pivot, r.anchoredPosition, r.sizeDelta);
+        Changes++;
     }
 }

@@ -1,6 +1,7 @@
 using ContentBuilder;
 using ContentBuilder.Models;
+using ContentBuilder.Ui;
 
 string root = args.Length > 0 ? args[0] : Directory.GetCurrentDirectory();
-IContentStep[] steps = [new ModelStep(), new AnimationStep()];
+IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep()];
 return new Builder(new ContentFolders(Path.GetFullPath(root)), steps).Run() == 0 ? 0 : 1;

@@ -1,0 +1,128 @@
+using System.Numerics;
+using System.Xml.Linq;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// Plays short clips on an element and its children by name. A clip lists tracks: which child, which value (x, y, scale, turn, alpha, active),
+/// and keys "time:value" in seconds; "ease" names the curve between them.
+/// </summary>
+public sealed class ClipPlayer : Component
+{
+    sealed record Track(string Path, string What, (float Time, float Value)[] Keys, Ease Ease);
+    sealed record Clip(string Name, float Length, bool Loops, Track[] Tracks, (float Time, string Name)[] Events);
+
+    Dictionary<string, Clip> clips = [];
+    Clip? playing;
+    float time;
+    SceneObject?[] targets = [];
+    Vector2[] rests = [];
+
+    public float Speed = 1;
+    public bool IsPlaying => playing != null;
+    public string Current => playing?.Name ?? "";
+    /// <summary>Plays by itself whenever the element appears.</summary>
+    public string PlaysFirst = "";
+    /// <summary>Named moments of the clips.</summary>
+    public event Action<string>? Event;
+
+    public bool Has(string clip) => clips.ContainsKey(clip);
+
+    public void Play(string name)
+    {
+        if (!clips.TryGetValue(name, out var clip)) return;
+        (playing, time) = (clip, 0);
+        targets = [.. clip.Tracks.Select(t => t.Path.Length == 0 ? Object : Object.Find(t.Path) ?? Object.FindDeep(t.Path))];
+        rests = [.. targets.Select(t => t?.GetComponent<UiRect>() is { } r ? RestOf(r) : default)];
+        Apply(0);
+    }
+
+    // Moves are relative to the place where the element stood before any clip touched it.
+    readonly Dictionary<UiRect, Vector2> restPlaces = [];
+    Vector2 RestOf(UiRect rect) => restPlaces.TryGetValue(rect, out var at) ? at : restPlaces[rect] = rect.AnchoredPosition;
+
+    public void Stop() => playing = null;
+
+    /// <summary>Jumps to the end.</summary>
+    public void Complete()
+    {
+        if (playing == null) return;
+        Apply(playing.Length);
+        playing = null;
+    }
+
+    protected internal override void Activated() { if (PlaysFirst.Length > 0) Play(PlaysFirst); }
+
+    protected internal override void Updated()
+    {
+        if (playing is not { } clip) return;
+        float before = time;
+        time += Clock.UnscaledDelta * Speed;
+        Apply(clip.Loops ? time % clip.Length : MathF.Min(time, clip.Length));
+        foreach (var (at, name) in clip.Events)
+            if (at > before && at <= time) Event?.Invoke(name);
+        if (!clip.Loops && time >= clip.Length && playing == clip) playing = null;
+    }
+
+    void Apply(float at)
+    {
+        for (int i = 0; i < targets.Length; i++)
+        {
+            if (targets[i] is not { IsDestroyed: false } o) continue;
+            var track = playing!.Tracks[i];
+            float value = ValueAt(track, at);
+            switch (track.What)
+            {
+                case "x": Moved(o, i, new(value, float.NaN)); break;
+                case "y": Moved(o, i, new(float.NaN, value)); break;
+                case "scale": o.LocalScale = new(value, value, 1); break;
+                case "turn": o.LocalRotation = MathExtra.Euler(0, 0, value); break;
+                case "active": o.SetActive(value > 0.5f); break;
+                case "alpha":
+                    if (o.GetComponent<CanvasGroup>() is { } group) group.Alpha = value;
+                    else if (o.ChildCount == 0 && o.GetComponent<Graphic>() is { } graphic) graphic.Alpha = value;
+                    else o.AddComponent<CanvasGroup>().Alpha = value;
+                    break;
+            }
+        }
+    }
+
+    void Moved(SceneObject o, int i, Vector2 by)
+    {
+        if (o.GetComponent<UiRect>() is not { } rect) return;
+        var now = rect.AnchoredPosition;
+        rect.AnchoredPosition = new(float.IsNaN(by.X) ? now.X : rests[i].X + by.X, float.IsNaN(by.Y) ? now.Y : rests[i].Y + by.Y);
+    }
+
+    static float ValueAt(Track track, float at)
+    {
+        var keys = track.Keys;
+        if (at <= keys[0].Time) return keys[0].Value;
+        for (int i = 1; i < keys.Length; i++)
+        {
+            if (at > keys[i].Time) continue;
+            float t = (at - keys[i - 1].Time) / MathF.Max(keys[i].Time - keys[i - 1].Time, 1e-4f);
+            return keys[i - 1].Value + (keys[i].Value - keys[i - 1].Value) * Tween.Curve(track.Ease, t);
+        }
+        return keys[^1].Value;
+    }
+
+    internal void Read(XElement e)
+    {
+        var tracks = e.Elements("track").Select(t => new Track(
+            (string?)t.Attribute("of") ?? "", (string)t.Attribute("what")!,
+            [.. ((string)t.Attribute("keys")!).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => k.Split(':')).Select(k => (Number(k[0]), Number(k[1])))],
+            Enum.TryParse<Ease>((string?)t.Attribute("ease"), true, out var ease) ? ease : Ease.OutQuad)).ToArray();
+        string name = (string)e.Attribute("name")!;
+        clips[name] = new Clip(name, (float?)e.Attribute("length") ?? tracks.Max(t => t.Keys[^1].Time), (bool?)e.Attribute("loop") ?? false, tracks,
+            [.. e.Elements("event").Select(v => ((float)v.Attribute("time")!, (string)v.Attribute("name")!))]);
+        static float Number(string s) => float.Parse(s, System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        var p = (ClipPlayer)source;
+        (clips, Speed, PlaysFirst) = (p.clips, p.Speed, p.PlaysFirst);
+    }
+}

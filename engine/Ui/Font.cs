@@ -1,0 +1,118 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Engine.Ui;
+
+/// <summary>The one font of the interface. It measures without a window, too.</summary>
+static class Font
+{
+    static readonly string[] systemFiles =
+    [
+        "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", "C:/Windows/Fonts/msyhbd.ttc", "/System/Library/Fonts/PingFang.ttc",
+    ];
+
+    static readonly Dictionary<int, float> widths = [];
+    static SKTypeface? typeface;
+
+    public static SKTypeface Typeface => typeface ??= Load();
+
+    static SKTypeface Load()
+    {
+        foreach (string file in (string[])[Path.Combine(BuiltIn.Folder, "font.ttc"), .. systemFiles])
+        {
+            if (!File.Exists(file)) continue;
+            // The third face of the collection is the one with simplified Chinese forms.
+            if ((SKTypeface.FromFile(file, 2) ?? SKTypeface.FromFile(file)) is { } found) return found;
+        }
+        Log.Error("no font with Chinese characters was found: texts will show boxes");
+        return SKTypeface.Default;
+    }
+
+    public static SKFont At(float pixels) => new(Typeface, pixels) { Hinting = SKFontHinting.None, Subpixel = true };
+
+    /// <summary>In parts of the font size.</summary>
+    public static float Width(int rune)
+    {
+        if (widths.TryGetValue(rune, out float width)) return width;
+        using var font = At(256);
+        return widths[rune] = font.MeasureText(char.ConvertFromUtf32(rune)) / 256;
+    }
+
+    /// <summary>For name fields: signs that would show as boxes are refused.</summary>
+    public static bool Has(int rune)
+    {
+        using var font = At(16);
+        return font.GetGlyph(rune) != 0;
+    }
+}
+
+/// <summary>One character where it belongs: x from the left, y from the top of the text to its base line.</summary>
+readonly record struct PlacedRune(int Rune, float X, float Y, float Size, Color Tint, bool IsTinted);
+
+/// <summary>Breaks a text into lines and places its characters.</summary>
+sealed class TextLayout
+{
+    public readonly List<PlacedRune> Runes = [];
+    public readonly List<(int First, int End, float Width)> Lines = [];
+    public Vector2 Size;
+
+    public void Build(string text, float fontSize, float lineSpacing, float maxWidth, bool fixedDigits)
+    {
+        Runes.Clear();
+        Lines.Clear();
+        Size = Vector2.Zero;
+        float size = fontSize, x = 0, lineHeight = fontSize;
+        Color tint = Color.White;
+        bool tinted = false;
+        int lineStart = 0, lastBreak = -1;
+        var sizes = new Stack<float>();
+        var tints = new Stack<(Color, bool)>();
+        for (int i = 0; i < text.Length;)
+        {
+            if (text[i] == '<' && Tag(text, ref i, ref size, ref tint, ref tinted, sizes, tints)) continue;
+            System.Text.Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out int used);
+            i += used;
+            if (rune.Value == '\r') continue;
+            if (rune.Value == '\n') { EndLine(Runes.Count); continue; }
+            float width = Font.Width(fixedDigits && rune.Value is >= '0' and <= '9' ? '0' : rune.Value) * size;
+            if (maxWidth > 0 && x + width > maxWidth + 0.01f && Runes.Count > lineStart)
+            {
+                // Latin words stay whole; between Chinese characters a line may end anywhere.
+                int cut = rune.Value > 0x2E80 || rune.Value == ' ' || lastBreak <= lineStart ? Runes.Count : lastBreak;
+                EndLine(cut);
+                if (rune.Value == ' ') continue;
+            }
+            if (rune.Value == ' ' || rune.Value > 0x2E80) lastBreak = Runes.Count + 1;
+            Runes.Add(new(rune.Value, x, 0, size, tint, tinted));
+            x += width;
+            lineHeight = MathF.Max(lineHeight, size);
+        }
+        EndLine(Runes.Count);
+
+        void EndLine(int cut)
+        {
+            float shift = cut < Runes.Count ? Runes[cut].X : x;
+            float baseline = Size.Y + lineHeight * (Lines.Count == 0 ? 0.95f : 0.95f);
+            for (int k = lineStart; k < cut; k++) Runes[k] = Runes[k] with { Y = baseline };
+            Lines.Add((lineStart, cut, shift));
+            Size = new(MathF.Max(Size.X, shift), Size.Y + lineHeight * 1.22f * lineSpacing);
+            for (int k = cut; k < Runes.Count; k++) Runes[k] = Runes[k] with { X = Runes[k].X - shift };
+            x -= shift;
+            (lineStart, lastBreak, lineHeight) = (cut, -1, size);
+        }
+    }
+
+    static bool Tag(string text, ref int i, ref float size, ref Color tint, ref bool tinted, Stack<float> sizes, Stack<(Color, bool)> tints)
+    {
+        int end = text.IndexOf('>', i);
+        if (end < 0 || end - i > 24) return false;
+        var tag = text.AsSpan(i + 1, end - i - 1);
+        if (tag.StartsWith("size=") && float.TryParse(tag[5..], System.Globalization.CultureInfo.InvariantCulture, out float newSize)) { sizes.Push(size); size = newSize; }
+        else if (tag.StartsWith("color=") && Color.TryParse(tag[6..].Trim('"'), out var newTint)) { tints.Push((tint, tinted)); (tint, tinted) = (newTint, true); }
+        else if (tag.SequenceEqual("/size")) { if (sizes.Count > 0) size = sizes.Pop(); }
+        else if (tag.SequenceEqual("/color")) { if (tints.Count > 0) (tint, tinted) = tints.Pop(); }
+        else return false;
+        i = end + 1;
+        return true;
+    }
+}

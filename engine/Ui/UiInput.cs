@@ -1,0 +1,163 @@
+using System.Numerics;
+using Engine.Platform;
+
+namespace Engine.Ui;
+
+/// <summary>One finger or the mouse. Points are in window pixels from the bottom left.</summary>
+public sealed class PointerEvent
+{
+    public Vector2 Position, PressPosition, Delta;
+    public SceneObject? Target;
+    public bool IsDragging;
+}
+
+// An event goes to the topmost element under the pointer that takes touches, then up to the nearest parent that listens.
+public interface IPointerDown { void OnPointerDown(PointerEvent e); }
+public interface IPointerUp { void OnPointerUp(PointerEvent e); }
+public interface IPointerLeave { void OnPointerLeave(PointerEvent e); }
+public interface IPointerClick { void OnPointerClick(PointerEvent e); }
+public interface IDragStart { void OnDragStart(PointerEvent e); }
+public interface IDrag { void OnDrag(PointerEvent e); }
+public interface IDragEnd { void OnDragEnd(PointerEvent e); }
+public interface IScroll { void OnScroll(float amount); }
+
+/// <summary>Turns the pointer and the keys into events for the windows; code can raise them too.</summary>
+public static class UiInput
+{
+    const float DragThreshold = 12;
+
+    static readonly PointerEvent pointer = new();
+    static object? down, click, drag;
+    static SceneObject? over;
+
+    /// <summary>The mouse works as a finger. Window pixels from the bottom left.</summary>
+    public static Vector2 PointerPosition { get; private set; }
+    public static bool IsPointerDown { get; private set; }
+    /// <summary>Went down in this step.</summary>
+    public static bool WentDown { get; private set; }
+    /// <summary>The element under the pointer that takes touches, if any.</summary>
+    public static SceneObject? Under => Hit(PointerPosition);
+    internal static TextField? Focused { get; set; }
+
+    // For tests and tutorials: the same road as the player's own hand.
+    public static void Press(Vector2 position) => Input.Add(new(InputKind.Down, position));
+    public static void Move(Vector2 position) => Input.Add(new(InputKind.Move, position));
+    public static void Release(Vector2 position) => Input.Add(new(InputKind.Up, position));
+
+    internal static void Step()
+    {
+        Canvas.FitAll();
+        WentDown = false;
+        while (Input.TryTake(out var e))
+        {
+            try { Handle(e); }
+            catch (Exception fault) when (!Guard.Rethrow) { Guard.Report(pointer.Target, fault); }
+            // One press or release a step: everybody who asks in this step sees it.
+            if (e.Kind is InputKind.Down or InputKind.Up) break;
+        }
+    }
+
+    static void Handle(in InputEvent e)
+    {
+        if (e.Kind is InputKind.Down or InputKind.Move or InputKind.Up)
+        {
+            pointer.Delta = e.Position - PointerPosition;
+            pointer.Position = PointerPosition = e.Position;
+        }
+        switch (e.Kind)
+        {
+            case InputKind.Down: Down(); break;
+            case InputKind.Move: Moved(); break;
+            case InputKind.Up: Up(); break;
+            case InputKind.Wheel: (Find<IScroll>(Hit(PointerPosition)) as IScroll)?.OnScroll(e.Amount); break;
+            case InputKind.Text: Focused?.Type(e.Rune); break;
+            case InputKind.Key: Focused?.Press(e.Key); break;
+        }
+    }
+
+    static void Down()
+    {
+        (IsPointerDown, WentDown) = (true, true);
+        var target = Hit(pointer.Position);
+        (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
+        if (Focused != null && Find<TextField>(target) != Focused) Focused.Blur();
+        (down, click, drag) = (Find<IPointerDown>(target), Find<IPointerClick>(target), Find<IDrag>(target));
+        (down as IPointerDown)?.OnPointerDown(pointer);
+    }
+
+    static void Moved()
+    {
+        if (!IsPointerDown) return;
+        var now = Hit(pointer.Position);
+        if (over != null && now != over && (now == null || !now.IsBelow(over)))
+        {
+            if (Find<IPointerLeave>(over) is IPointerLeave left && Alive(left) && !Owns(left, now)) left.OnPointerLeave(pointer);
+            over = now;
+        }
+        if (drag == null || !Alive(drag)) return;
+        if (!pointer.IsDragging)
+        {
+            if ((pointer.Position - pointer.PressPosition).Length() < DragThreshold * Platform.Screen.Height / 1280f) return;
+            pointer.IsDragging = true;
+            (drag as IDragStart)?.OnDragStart(pointer);
+            // Whoever scrolls a list does not press the buttons in it.
+            if (drag != click && click is Component) click = null;
+        }
+        (drag as IDrag)?.OnDrag(pointer);
+    }
+
+    static bool Owns(object listener, SceneObject? o) => listener is Component c && o != null && o.IsBelow(c.Object);
+
+    static void Up()
+    {
+        IsPointerDown = false;
+        var target = Hit(pointer.Position);
+        if (pointer.IsDragging && drag is IDragEnd ended && Alive(drag)) ended.OnDragEnd(pointer);
+        object? up = Find<IPointerUp>(pointer.Target);
+        if (up is IPointerUp released && Alive(up)) released.OnPointerUp(pointer);
+        if (click is IPointerClick clicked && Alive(click) && Find<IPointerClick>(target) == click) clicked.OnPointerClick(pointer);
+        (down, click, drag, over, pointer.IsDragging) = (null, null, null, null, false);
+    }
+
+    static bool Alive(object listener) => listener is not Component c || !c.IsDestroyed && c.IsActive;
+
+    static object? Find<T>(SceneObject? at) where T : class
+    {
+        for (; at != null; at = at.Parent)
+            for (int i = 0; i < at.Components.Count; i++)
+                if (at.Components[i] is T && at.Components[i] is { IsActive: true } c) return c;
+        return null;
+    }
+
+    /// <summary>The topmost element at a place of the window that takes touches.</summary>
+    public static SceneObject? Hit(Vector2 screen)
+    {
+        for (int i = Canvas.All.Count - 1; i >= 0; i--)
+            if (Hit(Canvas.All[i].Object, Canvas.All[i].ScreenToWorld(screen)) is { } found) return found;
+        return null;
+    }
+
+    static SceneObject? Hit(SceneObject o, Vector3 world)
+    {
+        if (!o.IsActive || o.IsDestroyed || o.poser is not UiRect rect) return null;
+        Graphic? graphic = null;
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            if (!o.Components[i].Enabled) continue;
+            if (o.Components[i] is CanvasGroup { TakesTouches: false }) return null;
+            if (o.Components[i] is Mask mask && rect.Contains(world) == mask.Inverted) return null;
+            if (o.Components[i] is Graphic g) graphic ??= g;
+        }
+        for (int i = o.ChildCount - 1; i >= 0; i--)
+            if (Hit(o.GetChild(i), world) is { } found) return found;
+        return graphic is { TakesTouches: true, IsCulled: false } && rect.Contains(world) ? o : null;
+    }
+
+    internal static void Reset()
+    {
+        Input.Reset();
+        Canvas.Reset();
+        (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
+        (down, click, drag, over, pointer.Target) = (null, null, null, null, null);
+    }
+}

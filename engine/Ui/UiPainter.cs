@@ -1,0 +1,357 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Engine.Ui;
+
+/// <summary>Draws all canvases, parents before children, into the window.</summary>
+static unsafe class UiPainter
+{
+    const string GreyFragment = """
+        #version 330
+        in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0; uniform vec4 colDiffuse;
+        void main() { vec4 c = texture(texture0, fragTexCoord) * fragColor; result = vec4(vec3(dot(c.rgb, vec3(0.3, 0.55, 0.15))) * 0.95, c.a); }
+        """;
+    const string HoleFragment = """
+        #version 330
+        in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0; uniform vec4 colDiffuse;
+        void main() { result = fragColor * (1.0 - texture(texture0, fragTexCoord).a); }
+        """;
+
+    /// <summary>How an element's units lie in the window: y down, as the drawing library wants it.</summary>
+    readonly record struct Frame(Vector2 Origin, Vector2 X, Vector2 Y)
+    {
+        public Vector2 At(float x, float y) => Origin + X * x + Y * y;
+    }
+
+    static Shader grey, hole;
+    static Texture2D white;
+    static Vector4 clip;                        // left, top, right, bottom in window pixels
+    static bool clips;
+    static Mask? holeMask;
+    static float scale;
+    static Canvas canvas = null!;
+
+    public static void DrawAll()
+    {
+        if (white.Id == 0)
+        {
+            grey = Raylib.LoadShaderFromMemory(null, GreyFragment);
+            hole = Raylib.LoadShaderFromMemory(null, HoleFragment);
+            var image = Raylib.GenImageColor(4, 4, Raylib_cs.Color.White);
+            white = Raylib.LoadTextureFromImage(image);
+            Raylib.UnloadImage(image);
+        }
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Raylib.BeginBlendMode(BlendMode.AlphaPremultiply);
+        foreach (var c in Canvas.All)
+        {
+            canvas = c;
+            scale = c.ScaleFactor / c.Object.WorldScale.X;
+            (clips, holeMask) = (false, null);
+            Draw(c.Object, 1);
+        }
+        Rlgl.DrawRenderBatchActive();
+        Raylib.EndBlendMode();
+        Rlgl.EnableBackfaceCulling();
+    }
+
+    static void Draw(SceneObject o, float alpha)
+    {
+        if (o.poser is not UiRect rect) return;
+        Mask? mask = null;
+        Graphic? graphic = null;
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            var c = o.Components[i];
+            if (!c.Enabled || c.IsDestroyed) continue;
+            if (c is CanvasGroup group) alpha *= group.Alpha;
+            else if (c is Mask m) mask = m;
+            else if (c is Graphic g) graphic ??= g;
+        }
+        if (alpha <= 0.002f) return;
+        if (graphic is { IsCulled: false } && graphic.Color.A > 0.002f && mask is not ({ ShowsGraphic: false } or { Inverted: true })) Paint(graphic, rect, alpha);
+
+        var (oldClip, oldClips, oldHole) = (clip, clips, holeMask);
+        if (mask is { Inverted: true }) holeMask = mask;
+        else if (mask != null) ClipTo(rect);
+        for (int i = 0; i < o.ChildCount; i++)
+            if (o.GetChild(i) is { IsActive: true } child) Draw(child, alpha);
+        if (mask == null) return;
+        (clip, clips, holeMask) = (oldClip, oldClips, oldHole);
+        ApplyClip();
+    }
+
+    static Frame FrameOf(SceneObject o)
+    {
+        var m = o.WorldMatrix;
+        var at = canvas.Object.Position;
+        return new(
+            new((m.M41 - at.X) * scale + Platform.Screen.Width / 2f, Platform.Screen.Height / 2f - (m.M42 - at.Y) * scale),
+            new Vector2(m.M11, -m.M12) * scale, new Vector2(m.M21, -m.M22) * scale);
+    }
+
+    static Vector4 BoundsOf(UiRect rect)
+    {
+        var frame = FrameOf(rect.Object);
+        Vector2 min = rect.LocalMin, max = rect.LocalMax, a = frame.At(min.X, min.Y), b = frame.At(max.X, max.Y);
+        return new(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+    }
+
+    static void ClipTo(UiRect rect)
+    {
+        var b = BoundsOf(rect);
+        clip = clips ? new(MathF.Max(clip.X, b.X), MathF.Max(clip.Y, b.Y), MathF.Min(clip.Z, b.Z), MathF.Min(clip.W, b.W)) : b;
+        clips = true;
+        ApplyClip();
+    }
+
+    static void ApplyClip()
+    {
+        Rlgl.DrawRenderBatchActive();
+        if (!clips) { Rlgl.DisableScissorTest(); return; }
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor((int)clip.X, Platform.Screen.Height - (int)clip.W, Math.Max(0, (int)(clip.Z - clip.X)), Math.Max(0, (int)(clip.W - clip.Y)));
+    }
+
+    static void Paint(Graphic graphic, UiRect rect, float alpha)
+    {
+        var frame = FrameOf(rect.Object);
+        var color = graphic.Color.WithAlpha(graphic.Color.A * alpha);
+        bool isGrey = graphic.Material is { IsGrey: true };
+        if (isGrey) Raylib.BeginShaderMode(grey);
+        switch (graphic)
+        {
+            case Image image when holeMask != null: PaintAroundHole(image, frame, rect, color); break;
+            case Image image: Paint(image, frame, rect, color); break;
+            case RawImage { Texture: { } texture }:
+                uint id = texture is RenderTarget target ? target.gpuId : Gpu.Send(texture);
+                // What a camera has drawn lies upside down.
+                if (id != 0) Quad(frame, rect.LocalMin, rect.LocalMax, id, texture is RenderTarget ? new(0, 0, 1, 1) : new(0, 1, 1, 0), color);
+                break;
+            case Text text: Paint(text, frame, rect, color, alpha); break;
+            case UiParticles { System: { } system } particles: Paint(particles, system, frame, alpha); break;
+        }
+        if (isGrey) Raylib.EndShaderMode();
+    }
+
+    static readonly Vector2[] corners = new Vector2[4];
+
+    static void Paint(Image image, Frame frame, UiRect rect, Color color)
+    {
+        Vector2 min = rect.LocalMin, max = rect.LocalMax;
+        if (image.Sprite is not { } sprite) { Quad(frame, min, max, white.Id, new(0, 1, 1, 0), color); return; }
+        uint id = Gpu.Send(sprite.Texture);
+        float w = sprite.Texture.Width, h = sprite.Texture.Height;
+        var a = sprite.Area;
+        Vector4 uv = new(a.X / w, (a.Y + a.W) / h, (a.X + a.Z) / w, a.Y / h);           // left, bottom, right, top
+        if (image.KeepsAspect)
+        {
+            Vector2 size = max - min, middle = (min + max) / 2;
+            float k = MathF.Min(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
+            (min, max) = (middle - sprite.Size * k / 2, middle + sprite.Size * k / 2);
+        }
+        if (image.Kind == ImageKind.Sliced && sprite.IsSliced) { Sliced(frame, min, max, sprite, id, image.BorderScale, color, 1); return; }
+        if (image.Kind == ImageKind.Filled)
+        {
+            float fill = Math.Clamp(image.FillAmount, 0, 1);
+            if (fill <= 0) return;
+            if (sprite.IsSliced && image.FillDirection == FillDirection.LeftToRight) { Sliced(frame, min, max, sprite, id, image.BorderScale, color, fill); return; }
+            if (image.FillDirection == FillDirection.Clockwise) { Pie(frame, min, max, id, uv, color, fill); return; }
+            var size = max - min;
+            switch (image.FillDirection)
+            {
+                case FillDirection.LeftToRight: max.X = min.X + size.X * fill; uv.Z = uv.X + (uv.Z - uv.X) * fill; break;
+                case FillDirection.RightToLeft: min.X = max.X - size.X * fill; uv.X = uv.Z - (uv.Z - uv.X) * fill; break;
+                case FillDirection.BottomToTop: max.Y = min.Y + size.Y * fill; uv.W = uv.Y + (uv.W - uv.Y) * fill; break;
+                case FillDirection.TopToBottom: min.Y = max.Y - size.Y * fill; uv.Y = uv.W - (uv.W - uv.Y) * fill; break;
+            }
+        }
+        if (image.ChangeCorners is { } change)
+        {
+            (corners[0], corners[1], corners[2], corners[3]) = (min, new(min.X, max.Y), max, new(max.X, min.Y));
+            change(corners);
+            Begin(id);
+            var c = Premultiply(color);
+            Vertex(frame.At(corners[1].X, corners[1].Y), uv.X, uv.W, c);
+            Vertex(frame.At(corners[0].X, corners[0].Y), uv.X, uv.Y, c);
+            Vertex(frame.At(corners[3].X, corners[3].Y), uv.Z, uv.Y, c);
+            Vertex(frame.At(corners[2].X, corners[2].Y), uv.Z, uv.W, c);
+            Rlgl.End();
+            return;
+        }
+        Quad(frame, min, max, id, uv, color);
+    }
+
+    /// <summary>Nine parts; a share below 1 cuts the right side off, for bars.</summary>
+    static void Sliced(Frame frame, Vector2 min, Vector2 max, Sprite s, uint id, float k, Color color, float share)
+    {
+        float unit = s.PixelsPerUnit, w = s.Texture.Width, h = s.Texture.Height;
+        k = MathF.Min(k, MathF.Min((max.X - min.X) / MathF.Max(s.Border.X + s.Border.Z, 1), (max.Y - min.Y) / MathF.Max(s.Border.Y + s.Border.W, 1)));
+        Span<float> u = [s.Area.X, s.Area.X + s.Border.X * unit, s.Area.X + s.Area.Z - s.Border.Z * unit, s.Area.X + s.Area.Z];
+        Span<float> v = [s.Area.Y, s.Area.Y + s.Border.Y * unit, s.Area.Y + s.Area.W - s.Border.W * unit, s.Area.Y + s.Area.W];
+        Span<float> x = [min.X, min.X + s.Border.X * k, max.X - s.Border.Z * k, max.X];
+        Span<float> y = [max.Y, max.Y - s.Border.Y * k, min.Y + s.Border.W * k, min.Y];
+        float end = min.X + (max.X - min.X) * share;
+        for (int i = 0; i < 3; i++)
+        {
+            float left = x[i], right = MathF.Min(x[i + 1], end);
+            if (right <= left) continue;
+            float uRight = u[i] + (u[i + 1] - u[i]) * (right - left) / MathF.Max(x[i + 1] - left, 1e-4f);
+            for (int j = 0; j < 3; j++)
+                if (y[j] > y[j + 1]) Quad(frame, new(left, y[j + 1]), new(right, y[j]), id, new(u[i] / w, v[j + 1] / h, uRight / w, v[j] / h), color);
+        }
+    }
+
+    static void Pie(Frame frame, Vector2 min, Vector2 max, uint id, Vector4 uv, Color color, float share)
+    {
+        Vector2 middle = (min + max) / 2, half = (max - min) / 2;
+        var c = Premultiply(color);
+        int parts = Math.Max(1, (int)(share * 24));
+        Vector2 At(float t)
+        {
+            float a = t * MathF.Tau, sx = MathF.Sin(a), sy = MathF.Cos(a), k = 1 / MathF.Max(MathF.Abs(sx), MathF.Abs(sy));
+            return new(sx * k, sy * k);
+        }
+        void Corner(Vector2 d) => Vertex(frame.At(middle.X + d.X * half.X, middle.Y + d.Y * half.Y), uv.X + (uv.Z - uv.X) * (d.X + 1) / 2, uv.Y + (uv.W - uv.Y) * (d.Y + 1) / 2, c);
+        for (int i = 0; i < parts; i++)
+        {
+            Begin(id);
+            Corner(Vector2.Zero);
+            Corner(At(share * i / parts));
+            Corner(At(share * (i + 0.5f) / parts));
+            Corner(At(share * (i + 1) / parts));
+            Rlgl.End();
+        }
+    }
+
+    /// <summary>The veil of a tutorial: everything but the shape of the mask's own picture.</summary>
+    static void PaintAroundHole(Image image, Frame frame, UiRect rect, Color color)
+    {
+        Vector4 outer = BoundsOf(rect), inner = BoundsOf(holeMask!.Object.GetComponent<UiRect>()!);
+        inner = new(Math.Clamp(inner.X, outer.X, outer.Z), Math.Clamp(inner.Y, outer.Y, outer.W), Math.Clamp(inner.Z, outer.X, outer.Z), Math.Clamp(inner.W, outer.Y, outer.W));
+        var pixels = new Frame(Vector2.Zero, Vector2.UnitX, Vector2.UnitY);
+        void Box(float left, float top, float right, float bottom) { if (right > left && bottom > top) Quad(pixels, new(left, top), new(right, bottom), white.Id, new(0, 0, 1, 1), color); }
+        Box(outer.X, outer.Y, outer.Z, inner.Y);
+        Box(outer.X, inner.W, outer.Z, outer.W);
+        Box(outer.X, inner.Y, inner.X, inner.W);
+        Box(inner.Z, inner.Y, outer.Z, inner.W);
+        if (holeMask.Object.GetComponent<Image>()?.Sprite is not { } shape) return;
+        Raylib.BeginShaderMode(hole);
+        float w = shape.Texture.Width, h = shape.Texture.Height;
+        var a = shape.Area;
+        Quad(pixels, new(inner.X, inner.Y), new(inner.Z, inner.W), Gpu.Send(shape.Texture), new(a.X / w, a.Y / h, (a.X + a.Z) / w, (a.Y + a.W) / h), color);
+        Raylib.EndShaderMode();
+    }
+
+    static void Paint(Text text, Frame frame, UiRect rect, Color color, float alpha)
+    {
+        var layout = text.Layout;
+        if (layout.Runes.Count == 0) return;
+        float shrink = text.Shrink, unit = canvas.ScaleFactor * shrink;
+        var block = layout.Size * shrink;
+        int align = (int)text.Align;
+        float top = rect.LocalMax.Y - (rect.Height - block.Y) * (align / 3) / 2f;
+        foreach (var (first, end, width) in layout.Lines)
+        {
+            float left = rect.LocalMin.X + (rect.Width - width * shrink) * (align % 3) / 2f;
+            if (text.Outline > 0 && text.OutlineColor.A > 0)
+            {
+                var rim = text.OutlineColor.WithAlpha(text.OutlineColor.A * color.A);
+                if (text.Shadow > 0) Pass(first, end, left, text.Shadow, text.Outline, rim, rim);
+                Pass(first, end, left, 0, text.Outline, rim, rim);
+            }
+            Pass(first, end, left, 0, 0, color, (text.BottomColor ?? text.Color).WithAlpha(color.A));
+        }
+
+        void Pass(int first, int end, float left, float drop, float rimEm, Color upper, Color lower)
+        {
+            const float u = 1f / GlyphAtlas.Side;
+            for (int i = first; i < end; i++)
+            {
+                var r = layout.Runes[i];
+                int pixels = Math.Clamp((int)MathF.Round(r.Size * unit), 4, 400), rim = (int)MathF.Round(pixels * rimEm * 4);
+                var g = GlyphAtlas.Get(r.Rune, pixels, rim);
+                if (g.Width == 0) continue;
+                float size = r.Size * shrink, k = size / pixels;
+                float cell = text.FixedDigits && r.Rune is >= '0' and <= '9' ? (Font.Width('0') - Font.Width(r.Rune)) / 2 * size : 0;
+                float x = left + r.X * shrink + cell + g.Left * k, y = top - r.Y * shrink - (drop * size) - g.Top * k;
+                float x2 = x + g.Width * k, y2 = y - g.Height * k;
+                // The gradient runs over the height of a character, whatever its rim.
+                Color At(float dy) => r.IsTinted && rimEm == 0 ? r.Tint.WithAlpha(r.Tint.A * upper.A) : Color.Lerp(upper, lower, Math.Clamp((dy / size) + 0.85f, 0, 1));
+                var c1 = Premultiply(At(g.Top * k));
+                var c2 = Premultiply(At((g.Top + g.Height) * k));
+                Begin(GlyphAtlas.TextureId);
+                var a = Snap(frame.At(x, y));
+                var span = new Vector2(frame.X.X, frame.X.Y) * (x2 - x);
+                var down = new Vector2(frame.Y.X, frame.Y.Y) * (y2 - y);
+                Vertex(a, g.X * u, g.Y * u, c1);
+                Vertex(a + down, g.X * u, (g.Y + g.Height) * u, c2);
+                Vertex(a + down + span, (g.X + g.Width) * u, (g.Y + g.Height) * u, c2);
+                Vertex(a + span, (g.X + g.Width) * u, g.Y * u, c1);
+                Rlgl.End();
+            }
+        }
+    }
+
+    // Characters on whole pixels stay crisp.
+    static Vector2 Snap(Vector2 p) => new(MathF.Round(p.X), MathF.Round(p.Y));
+
+    static void Paint(UiParticles element, ParticleSystem system, Frame frame, float alpha)
+    {
+        foreach (ref readonly var p in system.Alive)
+        {
+            float t = p.Age / p.Life, size = p.Size * ParticleDrawing.Over(system.Look.Sizes, t) * element.UnitSize / 2;
+            var at = p.Position - (system.Look.Follows ? Vector3.Zero : system.Object.Position);
+            var color = system.Look.EndColor is { } end ? Color.Lerp(p.Color, end, t) : p.Color;
+            Vector2 x = new(MathF.Cos(p.Turn) * size, MathF.Sin(p.Turn) * size), y = new(-x.Y, x.X), c = new(at.X * element.UnitSize, at.Y * element.UnitSize);
+            if (system.Look.Shape == ParticleShape.Flake) y *= MathF.Sin(p.Turn * 2 + p.Age * 6) * 0.7f;
+            var tint = Premultiply(color.WithAlpha(color.A * alpha));
+            int sides = system.Look.Shape switch { ParticleShape.Flake => 4, ParticleShape.Star => 10, _ => 12 };
+            for (int i = 0; i < sides; i += 2)
+            {
+                Vector2 Edge(int k)
+                {
+                    float a = (k + 0.5f) * MathF.Tau / sides, r = system.Look.Shape == ParticleShape.Star && k % 2 == 1 ? 0.45f : 1;
+                    return c + (x * MathF.Cos(a) + y * MathF.Sin(a)) * r;
+                }
+                Begin(white.Id);
+                Vertex(frame.At(c.X, c.Y), 0, 0, tint);
+                foreach (int k in (ReadOnlySpan<int>)[i, i + 1, i + 2]) { var e = Edge(k); Vertex(frame.At(e.X, e.Y), 0, 0, tint); }
+                Rlgl.End();
+            }
+        }
+    }
+
+    static void Begin(uint texture)
+    {
+        Rlgl.CheckRenderBatchLimit(4);
+        Rlgl.SetTexture(texture);
+        Rlgl.Begin(DrawMode.Quads);
+    }
+
+    static Raylib_cs.Color Premultiply(Color c)
+    {
+        float a = Math.Clamp(c.A, 0, 1);
+        return new((byte)(Math.Clamp(c.R, 0, 1) * a * 255), (byte)(Math.Clamp(c.G, 0, 1) * a * 255), (byte)(Math.Clamp(c.B, 0, 1) * a * 255), (byte)(a * 255));
+    }
+
+    static void Vertex(Vector2 at, float u, float v, Raylib_cs.Color c)
+    {
+        Rlgl.Color4ub(c.R, c.G, c.B, c.A);
+        Rlgl.TexCoord2f(u, v);
+        Rlgl.Vertex2f(at.X, at.Y);
+    }
+
+    /// <param name="uv">left, bottom, right, top</param>
+    static void Quad(Frame frame, Vector2 min, Vector2 max, uint texture, Vector4 uv, Color color)
+    {
+        var c = Premultiply(color);
+        Begin(texture);
+        Vertex(frame.At(min.X, max.Y), uv.X, uv.W, c);
+        Vertex(frame.At(min.X, min.Y), uv.X, uv.Y, c);
+        Vertex(frame.At(max.X, min.Y), uv.Z, uv.Y, c);
+        Vertex(frame.At(max.X, max.Y), uv.Z, uv.W, c);
+        Rlgl.End();
+    }
+}

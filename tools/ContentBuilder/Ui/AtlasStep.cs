@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace ContentBuilder.Ui;
+
+/// <summary>content/sprites/ATLAS/*.svg become one picture and a list of its sprites.</summary>
+public sealed class AtlasStep : IContentStep
+{
+    const int Width = 2048, Gap = 8;
+    /// <summary>Sprites are drawn for a width of 720; the canvas is 1080 wide.</summary>
+    const float CanvasUnits = 1.5f;
+
+    public IEnumerable<Asset> Assets(ContentFolders folders)
+    {
+        foreach (string folder in Directory.GetDirectories(Path.Combine(folders.Content, "sprites")).Order(StringComparer.Ordinal))
+        {
+            var files = Directory.GetFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
+            yield return new("atlas", $"data/atlas/{Path.GetFileName(folder)}", files, () => Build(files));
+        }
+    }
+
+    static IReadOnlyList<(string, byte[])> Build(string[] files)
+    {
+        var items = files.Select(file =>
+        {
+            var svg = new SKSvg();
+            if (svg.Load(file) == null) throw new ContentException($"{file}: not a drawing");
+            var bounds = svg.Picture!.CullRect;
+            var root = XDocument.Load(file).Root!;
+            float scale = (float?)root.Attribute("data-scale") ?? 2;
+            var slice = ((string?)root.Attribute("data-slice") ?? "0 0 0 0").Split(' ').Select(n => float.Parse(n, CultureInfo.InvariantCulture) * CanvasUnits);
+            return (Name: Path.GetFileNameWithoutExtension(file), Svg: svg, Scale: scale, Width: (int)MathF.Ceiling(bounds.Width * scale), Height: (int)MathF.Ceiling(bounds.Height * scale), Slice: string.Join(' ', slice.Select(n => n.ToString(CultureInfo.InvariantCulture))));
+        }).OrderByDescending(i => i.Height).ThenBy(i => i.Name, StringComparer.Ordinal).ToList();
+
+        var places = new List<SKPointI>();
+        int x = Gap, y = Gap, row = 0;
+        foreach (var item in items)
+        {
+            if (x + item.Width + Gap > Width) { x = Gap; y += row + Gap; row = 0; }
+            places.Add(new(x, y));
+            x += (item.Width + Gap + 3) & ~3;
+            row = Math.Max(row, (item.Height + 3) & ~3);
+        }
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, (y + row + Gap + 63) & ~63, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear();
+            for (int i = 0; i < items.Count; i++)
+            {
+                canvas.Save();
+                canvas.Translate(places[i]);
+                canvas.ClipRect(new SKRect(0, 0, items[i].Width, items[i].Height));
+                canvas.Scale(items[i].Scale);
+                canvas.DrawPicture(items[i].Svg.Picture);
+                canvas.Restore();
+            }
+        }
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        var lines = items.Select((item, i) => string.Create(CultureInfo.InvariantCulture, $"{item.Name} {places[i].X} {places[i].Y} {item.Width} {item.Height} {item.Scale / CanvasUnits} {item.Slice}"));
+        return [("atlas.png", png.ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', lines)))];
+    }
+}
