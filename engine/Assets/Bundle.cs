@@ -85,6 +85,9 @@ public sealed class AssetFiles(ZipArchive zip, int number, string path)
     public string Path { get; } = path;
     public string Name => System.IO.Path.GetFileNameWithoutExtension(Path);
 
+    /// <summary>All files of the asset.</summary>
+    public IEnumerable<string> Names => zip.Entries.Where(e => e.FullName.StartsWith($"{number}/")).Select(e => e.Name);
+
     public byte[]? Find(string file)
     {
         if (zip.GetEntry($"{number}/{file}") is not { } entry) return null;

@@ -10,6 +10,8 @@ static class Importers
         if (registered) return;
         registered = true;
         Assets.AddImporter("model", ModelImporter.Import);
+        Assets.AddImporter("sound", AudioClip.Import);
+        Assets.AddImporter("sounds", AudioClip.ImportSet);
         Assets.AddImporter("atlas", Ui.SpriteAtlas.Import);
         Assets.AddImporter("window", Ui.WindowImporter.Import);
         Assets.AddImporter("texture", files => Texture.FromFile(files.Name, files.Read("picture")));

@@ -35,6 +35,7 @@ public static class GameWindow
         FitToMonitor(width, height);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
         SceneRenderer.Start();
+        AudioPlayer.Open();
     }
 
     /// <summary>Nearly as high as the monitor allows, at 9:16.</summary>
@@ -72,6 +73,7 @@ public static class GameWindow
         IsOpen = false;
         Runtime.Reset();
         Gpu.IsReady = false;
+        AudioPlayer.Close();
         Raylib.CloseWindow();
     }
 

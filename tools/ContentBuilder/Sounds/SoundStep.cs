@@ -1,0 +1,14 @@
+using SoundKit;
+
+namespace ContentBuilder.Sounds;
+
+/// <summary>All short sounds go into one asset, each song into one of its own.</summary>
+public sealed class SoundStep : IContentStep
+{
+    public IEnumerable<Asset> Assets(ContentFolders folders)
+    {
+        var code = folders.Files("content/sounds", "*.cs");
+        yield return new("sounds", "data/audio", code, () => [.. Recipes.All.AsParallel().AsOrdered().Select(r => ($"{r.Key}.wav", r.Value().ToWav()))]);
+        foreach (var (name, make) in Recipes.Music) yield return new("sound", $"data/music/{name}.mp3", code, () => [("sound.wav", make().ToWav())]);
+    }
+}
