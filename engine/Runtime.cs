@@ -30,10 +30,16 @@ public static class Runtime
         for (int i = 0; i < count; i++) Step();
     }
 
+    static readonly List<Action> resets = [];
+
+    /// <summary>For static state of the game: the action runs at every reset from now on.</summary>
+    public static void AtReset(Action action) => resets.Add(action);
+
     /// <summary>Clears every static state, so that a second game can start in this process.</summary>
     public static void Reset()
     {
         World.Reset();
+        foreach (var reset in resets) reset();
         Tasks.Reset();
         Tween.Reset();
         MainThread.Reset();
@@ -50,6 +56,8 @@ public static class Runtime
         Sky.Reset();
         AudioPlayer.Reset();
         Assets.Reset();
+        Platform.Preferences.Reset();
+        Platform.SingleCopy.Reset();
         Clock.Reset();
         Log.Reset();
         Guard.Rethrow = false;
