@@ -1,0 +1,109 @@
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+
+namespace Benchmarks;
+
+/// <summary>As busy as a full match: 12 cars with their crews, 60 soldiers in all, 100 props, over an arena of 80 x 80 units.</summary>
+sealed class MatchScene
+{
+    const float Half = 40;
+    static readonly string[] cars = ["normal", "outfire", "fix", "raid", "rocket", "bat", "roller", "cyber", "banana", "watermelon"];
+    static readonly string[] soldiers = ["remote", "fix", "kid", "boss", "girl", "guard", "robot", "swordman", "fancier", "dog", "cat", "sleep"];
+    static readonly string[] props = ["crate", "barrel", "tyres", "palm", "barrier"];
+    static readonly string[] teams = ["#FF4D4D", "#3D8BFF", "#FFC928", "#A05CFF", "#FF9838", "#2BD6CB", "#FF6FB8", "#F4F1FF"];
+
+    readonly Random random = new(5);
+    readonly List<SceneObject> moving = [];
+
+    public readonly Camera Camera;
+
+    public MatchScene()
+    {
+        new SceneObject("sun") { Forward = new(.55f, -1.15f, .45f) }.AddComponent<Light>();
+        Camera = new SceneObject("camera") { Position = new(0, 20, -20), Euler = new(46.1f, 0, 0) }.AddComponent<Camera>();
+        Camera.FieldOfView = 38.3f;
+        (Camera.Near, Camera.Far) = (2, 120);
+        var ground = new SceneObject("ground").AddComponent<MeshRenderer>();
+        ground.Mesh = Lawn();
+        ground.Material = new Material();
+
+        for (int i = 0; i < 12; i++) AddCar(i);
+        for (int i = 0; i < 100; i++)
+        {
+            var prop = Load("models/props/" + props[i % props.Length]);
+            prop.Position = Somewhere();
+            prop.Euler = new(0, random.Next(360), 0);
+        }
+    }
+
+    static readonly Dictionary<string, Prefab> prefabs = [];
+
+    public static SceneObject Load(string path)
+    {
+        if (!prefabs.TryGetValue(path, out var prefab))
+            prefabs[path] = prefab = (Prefab)Bundle.Open(Path.Combine(Folders.Shipped, "data", path.Replace('/', '-') + ".prefab.bundle")).Main!;
+        return prefab.Instantiate();
+    }
+
+    static AnimationSet States(string name) =>
+        Assets.Find<AnimationSet>($"data/animations/{name}.controller") ?? (AnimationSet)Bundle.Open(Path.Combine(Folders.Shipped, "data", $"animations-{name}.controller.bundle")).Main!;
+
+    Vector3 Somewhere() => new((random.NextSingle() - .5f) * 2 * Half, 0, (random.NextSingle() - .5f) * 2 * Half);
+
+    void AddCar(int number)
+    {
+        var team = new Material();
+        team.SetColor("_MaskColor", Color.Parse(teams[number % teams.Length]));
+        var car = Load($"models/cars/{cars[number % cars.Length]}_1");
+        // The first ones stand in the picture, as they do when it matters.
+        car.Position = number < 7 ? new((number % 3 - 1) * 5.5f, 0, number / 3 * 6 - 5) : Somewhere();
+        car.Euler = new(0, number * 67, 0);
+        car.GetComponent<ModelRenderer>()!.Material = team;
+        car.GetComponent<Animator>()!.Set = States("car-battle");
+        moving.Add(car);
+        for (int i = 0; i < 5; i++)
+        {
+            var soldier = Load("models/soldiers/" + soldiers[(number * 5 + i) % soldiers.Length]);
+            soldier.GetComponent<ModelRenderer>()!.Material = team;
+            soldier.GetComponent<Animator>()!.Set = States("soldier-battle");
+            if (car.FindDeep($"seat_{i + 1}") is { } seat)
+            {
+                soldier.SetParent(seat, keepWorldPlace: false);
+                soldier.GetComponent<Animator>()!.Play("idle2");
+            }
+            else
+            {
+                soldier.Position = car.Position + new Vector3(random.NextSingle() * 4 - 2, 0, 2.5f);
+                soldier.GetComponent<Animator>()!.Play("run");
+            }
+        }
+    }
+
+    public void Step()
+    {
+        for (int i = 0; i < moving.Count; i++)
+        {
+            moving[i].Euler = new(0, moving[i].Euler.Y + 0.5f, 0);
+            moving[i].Position += moving[i].Forward * 0.01f;
+        }
+        Runtime.Step();
+    }
+
+    static Mesh Lawn()
+    {
+        const int side = 40;
+        const float size = Half * 2 / side;
+        var mesh = new Mesh { Vertices = new Vector3[side * side * 4], Colors = new Color[side * side * 4], Triangles = new int[side * side * 6] };
+        Color light = Color.Parse("#A5E06A"), dark = Color.Parse("#98D85C");
+        for (int i = 0; i < side * side; i++)
+        {
+            float x = i % side * size - Half, z = i / side * size - Half;
+            (mesh.Vertices[i * 4], mesh.Vertices[i * 4 + 1], mesh.Vertices[i * 4 + 2], mesh.Vertices[i * 4 + 3]) = (new(x, 0, z), new(x, 0, z + size), new(x + size, 0, z + size), new(x + size, 0, z));
+            for (int k = 0; k < 4; k++) mesh.Colors[i * 4 + k] = (i % side + i / side) % 2 == 0 ? light : dark;
+            ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+            for (int k = 0; k < 6; k++) mesh.Triangles[i * 6 + k] = i * 4 + corners[k];
+        }
+        return mesh;
+    }
+}

@@ -1,0 +1,24 @@
+using Benchmarks;
+using Engine;
+using Engine.Platform;
+
+// Each benchmark prints its figures, one a line: name, value, unit. Names as arguments choose some of them; without any, all run.
+// Those that draw need a display: on a machine without one, start the program with xvfb-run -a.
+var all = new (string Name, Action Run)[]
+{
+    ("engine-pictures", Pictures.Run),
+};
+
+Folders.Shipped = Environment.GetEnvironmentVariable("GAME_CONTENT") ?? Path.GetFullPath("build/content");
+if (!Directory.Exists(Folders.Shipped))
+{
+    Console.Error.WriteLine($"no built content in {Folders.Shipped}: run ./play or ./test first, and start this program in the project's folder");
+    return 1;
+}
+foreach (var (name, run) in all)
+{
+    if (args.Length > 0 && !args.Contains(name)) continue;
+    Runtime.Reset();
+    run();
+}
+return 0;
