@@ -1,0 +1,16 @@
+namespace Game;
+
+public sealed class PropConfig(string path = "data/configs/propconfig.bytes") : Table<PropConfigItem>(path);
+
+public sealed class PropConfigItem : ConfigItem
+{
+    // id: prop id
+    public int propType; // EPropType: 0 none (keys), 1 soldier piece, 2 car piece
+    public string icon = ""; // picture "data/textures/items/" + icon + ".png"
+    [Link<LanguageConfig>] public int nameID; // name text
+
+    protected override void Columns(IColumns c)
+    {
+        c.Add(ref propType); c.Add(ref icon); c.Add(ref nameID);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine;
+
+namespace Game;
+
+public abstract class IBaseConfig
+{
+    public abstract string configPath { get; }
+    public abstract void UnInitialize();
+    public abstract void Initialize(TableReader reader);
+
+    /// <summary>Called after the last row has been read, for what is derived from the rows.</summary>
+    public virtual void Handler() { }
+}
+
+/// <summary>Rows by id and in file order. Whoever holds a row never changes it.</summary>
+public abstract class Table<TItem>(string path) : IBaseConfig where TItem : ConfigItem, new()
+{
+    const int SmallestRow = 4;
+
+    public Dictionary<int, TItem> dataDic { get; private set; } = [];
+    public List<TItem> dataLst { get; private set; } = [];
+    public override string configPath => path;
+
+    public TItem? GetItem(int id) => dataDic.GetValueOrDefault(id);
+
+    /// <summary>A damaged file is reported, and the rows before the damage stay.</summary>
+    public override void Initialize(TableReader reader)
+    {
+        dataDic = [];
+        dataLst = [];
+        try
+        {
+            int count = reader.Count(SmallestRow, out int capacity);
+            dataDic.EnsureCapacity(capacity);
+            dataLst.EnsureCapacity(capacity);
+            for (int i = 0; i < count; i++)
+            {
+                var item = new TItem();
+                item.Load(reader);
+                if (dataDic.TryAdd(item.id, item)) dataLst.Add(item);
+                else Log.Error($"{typeof(TItem).Name} the item id = {item.id} is exists");
+            }
+        }
+        catch (InvalidDataException e) { Log.Error($"{configPath}: {e.Message}; {dataLst.Count} rows kept"); }
+        Handler();
+    }
+
+    public override void UnInitialize()
+    {
+        dataDic.Clear();
+        dataLst.Clear();
+    }
+}

@@ -1,0 +1,88 @@
+using System.Buffers.Binary;
+using System.Numerics;
+using System.Text;
+using Engine;
+
+namespace Game;
+
+/// <summary>
+/// Reads tables and map files from memory. Every step is checked against the end of the data, and no count in a file
+/// makes a list larger than the rest of the file could fill: damage ends in an <see cref="InvalidDataException"/>.
+/// </summary>
+public sealed class TableReader(ReadOnlyMemory<byte> data) : IMapColumns
+{
+    int position;
+
+    int Left => data.Length - position;
+
+    ReadOnlySpan<byte> Take(int bytes)
+    {
+        if (bytes < 0 || bytes > Left) throw new InvalidDataException($"{bytes} bytes wanted at {position}, {Left} left");
+        position += bytes;
+        return data.Span.Slice(position - bytes, bytes);
+    }
+
+    public byte Byte() => Take(1)[0];
+    public int Int32() => BinaryPrimitives.ReadInt32LittleEndian(Take(4));
+    public float Single() => BinaryPrimitives.ReadSingleLittleEndian(Take(4));
+    public bool Boolean() => Byte() != 0;
+    public Vector3 Vector3() => new(Single(), Single(), Single());
+    public Vector4 Vector4() => new(Single(), Single(), Single(), Single());
+
+    public string String()
+    {
+        uint length = 0;
+        for (int shift = 0; ; shift += 7)
+        {
+            if (shift > 28) throw new InvalidDataException($"text length of more than 5 bytes at {position}");
+            byte part = Byte();
+            length |= (part & 0x7Fu) << shift;
+            if (part < 0x80) break;
+        }
+        return length == 0 ? "" : Encoding.UTF8.GetString(Take((int)length));
+    }
+
+    /// <summary>A number of values, and how many of them the rest of the data can hold at most.</summary>
+    public int Count(int smallestValue, out int capacity)
+    {
+        int count = Int32();
+        if (count < 0) throw new InvalidDataException($"count {count} at {position - 4}");
+        capacity = Math.Min(count, Left / smallestValue);
+        return count;
+    }
+
+    List<T> List<T>(int smallestValue, Func<TableReader, T> read)
+    {
+        int count = Count(smallestValue, out int capacity);
+        if (count > capacity) throw new InvalidDataException($"{count} values at {position - 4}, room for {capacity}");
+        var list = new List<T>(capacity);
+        for (int i = 0; i < count; i++) list.Add(read(this));
+        return list;
+    }
+
+    static readonly Func<TableReader, int> readInt = r => r.Int32();
+    static readonly Func<TableReader, Vector3> readVector = r => r.Vector3();
+
+    public void Add(ref int value, string name) => value = Int32();
+    public void Add(ref float value, string name) => value = Single();
+    public void Add(ref bool value, string name) => value = Boolean();
+    public void Add(ref string value, string name) => value = String();
+    public void Add(ref Vector3 value, string name) => value = Vector3();
+    public void Add(ref Color value, string name) => value = new(Single(), Single(), Single(), Single());
+    public void Add(ref List<int> value, string name) => value = List(4, readInt);
+    public void Add(ref List<float> value, string name) => value = List(4, static r => r.Single());
+    public void Add(ref List<string> value, string name) => value = List(1, static r => r.String());
+    public void Add(ref List<Vector3> value, string name) => value = List(12, readVector);
+    public void Add(ref List<List<int>> value, string name) => value = List(4, static r => r.List(4, readInt));
+    public void Euler(ref Quaternion value, string name) => value = MathExtra.Euler(Vector3());
+
+    public void Add(ref List<List<Vector3>> value, string name) => value = List(4, static r => r.List(12, readVector));
+    public void Add(ref Quaternion value, string name) => value = new(Single(), Single(), Single(), Single());
+    public void Add(ref Vector4 value, string name) => value = Vector4();
+    public void Records<T>(ref List<T> value, string name) where T : IMapRecord, new() => value = List(T.Size, static r =>
+    {
+        var record = new T();
+        record.Columns(r);
+        return record;
+    });
+}
