@@ -1,6 +1,16 @@
+using Engine;
+
 namespace Game;
 
-public sealed class AiConfig(string path = "data/configs/aiconfig.bytes") : Table<AiConfigItem>(path);
+public sealed class AiConfig(string path = "data/configs/aiconfig.bytes") : Table<AiConfigItem>(path)
+{
+    /// <summary>
+    /// The profile of a computer-driven car: the first row in a newcomer's matches, else any of the others
+    /// (the first again when there are no others).
+    /// </summary>
+    public AiConfigItem? GetRandomItem(bool isNewPlayerMatch) =>
+        dataLst.Count == 0 ? null : dataLst[isNewPlayerMatch || dataLst.Count == 1 ? 0 : GameRandom.Range(1, dataLst.Count)];
+}
 
 public sealed class AiConfigItem : ConfigItem
 {

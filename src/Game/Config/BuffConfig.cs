@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Game;
 
 public sealed class BuffConfig(string path = "data/configs/buffconfig.bytes") : Table<BuffConfigItem>(path);
@@ -35,4 +37,23 @@ public sealed class BuffConfigItem : ConfigItem
         c.Add(ref revertAttr); c.Add(ref appendType); c.Add(ref icon); c.Add(ref effectId); c.Add(ref effectAttrType);
         c.Add(ref checkTrigger); c.Add(ref debuff);
     }
+
+    public EBuffType BuffType => (EBuffType)buffType;
+    public EBuffContinueType buffContinueType => (EBuffContinueType)continueType;
+    public EBuffModifyPattern modifyPattern => (EBuffModifyPattern)modifyType;
+    public EBuffAppendType AppendType => (EBuffAppendType)appendType;
+    public EEffectGroup EffectGroup => (EEffectGroup)effectGroup;
+    public EBuffEffectTarget BuffEffectTarget => (EBuffEffectTarget)effectTarget;
+    public EBuffEffctAttrType BuffEffectAttrType => (EBuffEffctAttrType)effectAttrType;
+
+    /// <summary>-1 when the buff does not end by time.</summary>
+    public float continueTime => buffContinueType == EBuffContinueType.Time ? continueParam : -1;
+
+    /// <summary>Drawn anew at every call when the row gives a range.</summary>
+    public float GetModifyValue() => modifyValue.Count switch
+    {
+        0 => 0,
+        1 => modifyValue[0],
+        _ => GameRandom.Range(modifyValue[0], modifyValue[1]),
+    };
 }

@@ -3,7 +3,10 @@ using Engine;
 
 namespace Game;
 
-public sealed class CarConfig(string path = "data/configs/carconfig.bytes") : Table<CarConfigItem>(path);
+public sealed class CarConfig(string path = "data/configs/carconfig.bytes") : Table<CarConfigItem>(path)
+{
+    public override void Handler() => dataLst.ForEach(row => row.FormateData());
+}
 
 public sealed class CarConfigItem : ConfigItem
 {
@@ -76,4 +79,10 @@ public sealed class CarConfigItem : ConfigItem
         c.Add(ref skillTips); c.Add(ref backgroundTexture); c.Add(ref showAudioId); c.Add(ref lockBlack); c.Add(ref unlockCount);
         c.Add(ref rewardGoldRate);
     }
+
+    public int StarCount { get; private set; }
+    public int SeatCount => standPos.Count;
+    public ECarType CarType => (ECarType)carType;
+
+    public void FormateData() => StarCount = starUpgrade.Count;
 }

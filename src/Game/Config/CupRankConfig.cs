@@ -1,6 +1,40 @@
 namespace Game;
 
-public sealed class CupRankConfig(string path = "data/configs/cuprankconfig.bytes") : Table<CupRankConfigItem>(path);
+public sealed class CupRankConfig(string path = "data/configs/cuprankconfig.bytes") : Table<CupRankConfigItem>(path)
+{
+    /// <summary>A new list by ascending cups.</summary>
+    public List<CupRankConfigItem> GetSortList() => [.. dataLst.OrderBy(row => row.cupCount)];
+
+    /// <summary>The step reached with that many cups, or the next one above (none at the top). -1 stands for the player's cups now.</summary>
+    public CupRankConfigItem? GetRankConfigItem(bool isNext, int cup) => Step(isNext, cup == -1 ? Global.GameDataManager.cup : cup);
+
+    /// <summary>As <see cref="GetRankConfigItem"/>, with -1 standing for the player's best cup count ever.</summary>
+    public CupRankConfigItem? GetHighestRankConfigItem(bool isNext, int cup) => Step(isNext, cup == -1 ? Global.GameDataManager.historyHighestCup : cup);
+
+    /// <summary>The lowest step of a rank group. -1 stands for the group below the player's own, from 1 to 9.</summary>
+    public CupRankConfigItem? GetConfigItemByRankId(int rankId)
+    {
+        if (rankId == -1) rankId = Math.Clamp((GetRankConfigItem(false, -1)?.rankId ?? 1) - 1, 1, 9);
+        return GetSortList().Find(row => row.rankId == rankId);
+    }
+
+    /// <summary>The level of the enemies' cars (0) or soldiers (any other type) at the player's step; 1 where the table gives none.</summary>
+    public int GetLevelforCup(int leveltype, bool carTrial)
+    {
+        var levels = (carTrial ? GetConfigItemByRankId(-1) : GetRankConfigItem(false, -1))?.enemyLevel;
+        int index = leveltype != 0 ? 1 : 0;
+        return levels != null && index < levels.Count ? levels[index] : 1;
+    }
+
+    // Fewer cups than the lowest step asks for still mean the lowest step.
+    CupRankConfigItem? Step(bool isNext, int cups)
+    {
+        var steps = GetSortList();
+        int above = steps.FindIndex(row => row.cupCount > cups);
+        if (isNext) return above < 0 ? null : steps[above];
+        return above < 0 ? steps.LastOrDefault() : steps[Math.Max(above - 1, 0)];
+    }
+}
 
 public sealed class CupRankConfigItem : ConfigItem
 {

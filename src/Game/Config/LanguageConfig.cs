@@ -1,6 +1,9 @@
 namespace Game;
 
-public sealed class LanguageConfig(string path = "data/configs/languageconfig.bytes") : Table<LanguageConfigItem>(path);
+public sealed class LanguageConfig(string path = "data/configs/languageconfig.bytes") : Table<LanguageConfigItem>(path)
+{
+    public static string GetValue(int id) => Global.ConfigManager.languageConfig.GetItem(id)?.text ?? "";
+}
 
 public sealed class LanguageConfigItem : ConfigItem
 {

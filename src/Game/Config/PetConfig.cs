@@ -20,4 +20,6 @@ public sealed class PetConfigItem : ConfigItem
         c.Add(ref petType); c.Add(ref petGroup); c.Add(ref rank); c.Add(ref icon); c.Add(ref modelId); c.Add(ref destroyModelId);
         c.Add(ref scale); c.Add(ref wid); c.Add(ref immuBuffs);
     }
+
+    public EPetType PetType => (EPetType)petType;
 }

@@ -1,6 +1,12 @@
+using Engine;
+
 namespace Game;
 
-public sealed class RandomNameConfig(string path = "data/configs/randomnameconfig.bytes") : Table<RandomNameConfigItem>(path);
+public sealed class RandomNameConfig(string path = "data/configs/randomnameconfig.bytes") : Table<RandomNameConfigItem>(path)
+{
+    /// <summary>A name for a computer-driven car; empty when there are none.</summary>
+    public string GetRandomName() => GetItem(1) is { names.Count: > 0 } row ? row.names[GameRandom.Range(0, row.names.Count)] : "";
+}
 
 public sealed class RandomNameConfigItem : ConfigItem
 {

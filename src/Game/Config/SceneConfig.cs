@@ -3,7 +3,10 @@ using Engine;
 
 namespace Game;
 
-public sealed class SceneConfig(string path = "data/configs/sceneconfig.bytes") : Table<SceneConfigItem>(path);
+public sealed class SceneConfig(string path = "data/configs/sceneconfig.bytes") : Table<SceneConfigItem>(path)
+{
+    public override void Handler() => dataLst.ForEach(row => row.FormateData());
+}
 
 public sealed class SceneConfigItem : ConfigItem
 {
@@ -34,5 +37,21 @@ public sealed class SceneConfigItem : ConfigItem
         c.Add(ref rotation); c.Add(ref scaleTime); c.Add(ref scaleLengths); c.Add(ref scaleLengthDelta); c.Add(ref sceneBgm);
         c.Add(ref sliceCount); c.Add(ref rookie); c.Add(ref randomPriority); c.Add(ref rankID); c.Add(ref peopleCount);
         c.Add(ref countdownNum); c.Add(ref countdown); c.Add(ref textID); c.Add(ref backColor);
+    }
+
+    readonly Dictionary<int, int> randomPriorityDic = [];
+    ModelConfigItem? modelRow;
+
+    public ModelConfigItem? model => modelRow ??= Global.ConfigManager.modelConfig.GetItem(modelId);
+    public float GetScaleLengthByIndex(int index) => index >= 0 && index < scaleLengths.Count ? scaleLengths[index] : 0;
+    public int GetRandomPriority(int soldierId) => randomPriorityDic.GetValueOrDefault(soldierId);
+
+    public void FormateData()
+    {
+        foreach (var pair in randomPriority)
+        {
+            if (pair.Count >= 2) randomPriorityDic.TryAdd(pair[0], pair[1]);
+            else Log.Error($"SceneConfigItem {id}: an entry of randomPriority is no pair");
+        }
     }
 }

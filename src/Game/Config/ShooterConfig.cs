@@ -1,8 +1,12 @@
 using System.Numerics;
+using Engine;
 
 namespace Game;
 
-public sealed class ShooterConfig(string path = "data/configs/shooterconfig.bytes") : Table<ShooterConfigItem>(path);
+public sealed class ShooterConfig(string path = "data/configs/shooterconfig.bytes") : Table<ShooterConfigItem>(path)
+{
+    public override void Handler() => dataLst.ForEach(row => row.FormateData());
+}
 
 public sealed class ShooterConfigItem : ConfigItem
 {
@@ -38,4 +42,10 @@ public sealed class ShooterConfigItem : ConfigItem
         c.Add(ref inertiaParam); c.Add(ref selfRotate); c.Add(ref rotateAxis); c.Add(ref rotateAngle); c.Add(ref weaponId);
         c.Add(ref weaponScale); c.Add(ref trailColor);
     }
+
+    public Color TrailColor { get; private set; } = Color.White;
+    public bool IsToTarget => toTarget == 1;
+    public bool LockTargetPos => lockTargetPos == 1;
+
+    public void FormateData() => TrailColor = trailColor.Count == 3 ? new(trailColor[0], trailColor[1], trailColor[2]) : Color.White;
 }

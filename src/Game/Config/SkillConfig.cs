@@ -25,4 +25,10 @@ public sealed class SkillConfigItem : ConfigItem
         c.Add(ref resetCoolDownType); c.Add(ref effectGroup); c.Add(ref effectTarget); c.Add(ref skillTarget);
         c.Add(ref targetCount); c.Add(ref effectRadius); c.Add(ref icon); c.Add(ref effectId);
     }
+
+    public ESkillType SkillType => (ESkillType)skillType;
+    public EEffectGroup EffectGroup => (EEffectGroup)effectGroup;
+    public ESkillEffectTarget SkillEffectTarget => (ESkillEffectTarget)effectTarget;
+    public ESkillTarget SkillTarget => (ESkillTarget)skillTarget;
+    public ESkillResetType SkillResetType => (ESkillResetType)resetCoolDownType;
 }

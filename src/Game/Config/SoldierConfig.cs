@@ -3,7 +3,13 @@ using Engine;
 
 namespace Game;
 
-public sealed class SoldierConfig(string path = "data/configs/soldierconfig.bytes") : Table<SoldierConfigItem>(path);
+public sealed class SoldierConfig(string path = "data/configs/soldierconfig.bytes") : Table<SoldierConfigItem>(path)
+{
+    /// <summary>The soldiers that can be merged, in file order.</summary>
+    public List<SoldierConfigItem> levelUpLst { get; private set; } = [];
+
+    public override void Handler() => levelUpLst = dataLst.FindAll(row => row.levelUp);
+}
 
 public sealed class SoldierConfigItem : ConfigItem
 {
@@ -79,4 +85,7 @@ public sealed class SoldierConfigItem : ConfigItem
         c.Euler(ref modelRotation); c.Euler(ref attackPointRotation); c.Add(ref rewardGoldRate); c.Add(ref showSpeed);
         c.Add(ref showHeight);
     }
+
+    public ESoldierType SoldierType => (ESoldierType)sType;
+    public ESoldierKind SoldierKind => (ESoldierKind)soldierKind;
 }

@@ -1,6 +1,12 @@
+using System.Numerics;
+using Engine;
+
 namespace Game;
 
-public sealed class WeaponConfig(string path = "data/configs/weaponconfig.bytes") : Table<WeaponConfigItem>(path);
+public sealed class WeaponConfig(string path = "data/configs/weaponconfig.bytes") : Table<WeaponConfigItem>(path)
+{
+    public override void Handler() => dataLst.ForEach(row => row.FormateData());
+}
 
 public sealed class WeaponConfigItem : ConfigItem
 {
@@ -24,5 +30,18 @@ public sealed class WeaponConfigItem : ConfigItem
         c.Add(ref bulletType); c.Add(ref name); c.Add(ref hittedAudioIds); c.Add(ref hittedEffectIds);
         c.Add(ref effectFollowTarget); c.Add(ref damageTargetType); c.Add(ref hp); c.Add(ref canDestroy); c.Add(ref modelId);
         c.Add(ref rotation); c.Add(ref weaponScale); c.Add(ref vibrateTime); c.Add(ref vibrateType);
+    }
+
+    readonly HashSet<EDamageTargetType> damageTargetTypes = [];
+    Quaternion? turned;
+
+    public bool CanMakeDamage(EDamageTargetType targetType) => damageTargetTypes.Contains(targetType);
+
+    /// <summary>How the model sits on the hand; no rotation unless the row gives three angles.</summary>
+    public Quaternion localRotation => turned ??= rotation.Count == 3 ? MathExtra.Euler(rotation[0], rotation[1], rotation[2]) : Quaternion.Identity;
+
+    public void FormateData()
+    {
+        foreach (int type in damageTargetType) damageTargetTypes.Add((EDamageTargetType)type);
     }
 }

@@ -1,0 +1,111 @@
+namespace Framework;
+
+/// <summary>Finds forbidden words in a text and can star them out. Upper case, blanks and "&amp;" in the text don't hide a word.</summary>
+public sealed class WordFilter
+{
+    const int LongestWord = 21;
+    static readonly HashSet<char> removeChars = [' ', '&'];
+
+    // A tree of characters in one flat list; 0 is the root, and stands for "none" in the links.
+    struct Node
+    {
+        public char word;
+        public bool isEnd;
+        public int firstChild, nextSibling;
+    }
+
+    readonly List<Node> nodes = [];
+
+    /// <param name="words">Lower-case words, each followed by a comma.</param>
+    public static WordFilter Create(string words)
+    {
+        var filter = new WordFilter();
+        filter.InitSensitiveWords(words);
+        return filter;
+    }
+
+    public bool InitSensitiveWords(string words)
+    {
+        Destroy();
+        nodes.Add(new Node());
+        for (int start = 0, comma; (comma = words.IndexOf(',', start)) >= 0; start = comma + 1)
+        {
+            var word = words.AsSpan(start, comma - start);
+            if (word.Length > LongestWord)
+            {
+                word = word[..LongestWord];
+                Engine.Log.Error($"forbidden word cut: {word}");
+            }
+            if (word.Length > 0) Insert(word);
+        }
+        return true;
+    }
+
+    public void Destroy() => nodes.Clear();
+
+    public bool HasSensitiveWords(string? text) =>
+        !string.IsNullOrEmpty(text) && Find(StringHelper.ToLowerAndRemove(text, removeChars), 0, out _, out _);
+
+    /// <summary>The text itself when it holds no forbidden word.</summary>
+    public string? FilterSensitiveWords(string? text)
+    {
+        if (string.IsNullOrEmpty(text)) return text;
+        string prepared = StringHelper.ToLowerAndRemove(text, removeChars);
+        char[]? filtered = null;
+        int at = 0, passed = 0; // position in the text, and how many characters of the prepared text lie before it
+        for (int from = 0; Find(prepared, from, out int start, out int end); from = end)
+        {
+            filtered ??= text.ToCharArray();
+            for (; passed < end; at++)
+            {
+                if (removeChars.Contains(text[at])) continue;
+                if (passed >= start) filtered[at] = '*';
+                passed++;
+            }
+        }
+        return filtered == null ? text : new string(filtered);
+    }
+
+    // The first word that ends along a path wins.
+    bool Find(string text, int from, out int start, out int end)
+    {
+        int node = 0;
+        start = from;
+        for (end = from; end < text.Length;)
+        {
+            node = Child(node, text[end]);
+            if (node == 0) end = ++start;
+            else
+            {
+                end++;
+                if (nodes[node].isEnd) return true;
+            }
+        }
+        return false;
+    }
+
+    int Child(int parent, char word)
+    {
+        if (nodes.Count == 0) return 0;
+        int child = nodes[parent].firstChild;
+        while (child != 0 && nodes[child].word != word) child = nodes[child].nextSibling;
+        return child;
+    }
+
+    void Insert(ReadOnlySpan<char> word)
+    {
+        int at = 0;
+        foreach (char c in word)
+        {
+            int child = Child(at, c);
+            if (child == 0)
+            {
+                child = nodes.Count;
+                nodes.Add(new Node { word = c, nextSibling = nodes[at].firstChild });
+                nodes[at] = nodes[at] with { firstChild = child };
+            }
+            at = child;
+        }
+        nodes[at] = nodes[at] with { isEnd = true };
+    }
+}
