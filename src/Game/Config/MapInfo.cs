@@ -3,32 +3,21 @@ using System.Runtime.CompilerServices;
 
 namespace Game;
 
-/// <summary>What map files hold beyond the columns of tables.</summary>
+/// <summary>What the records of map files hold beyond the columns of tables.</summary>
 public interface IMapColumns : IColumns
 {
-    void Add(ref List<List<Vector3>> value, [CallerArgumentExpression(nameof(value))] string name = "");
     void Add(ref Quaternion value, [CallerArgumentExpression(nameof(value))] string name = "");
     void Add(ref Vector4 value, [CallerArgumentExpression(nameof(value))] string name = "");
-    void Records<T>(ref List<T> value, [CallerArgumentExpression(nameof(value))] string name = "") where T : IMapRecord, new();
+    void Add(ref List<List<Vector3>> value, [CallerArgumentExpression(nameof(value))] string name = "");
+    void Add<T>(ref List<T> value, [CallerArgumentExpression(nameof(value))] string name = "") where T : IMapRecord, new();
 }
 
-/// <summary>A record of a map file. Its size in bytes (the least, where it varies) tells how many of them a file can hold.</summary>
-public interface IMapRecord : ILoader, IWriter
+public interface IMapRecord
 {
+    /// <summary>The fewest bytes that it takes.</summary>
     static abstract int Size { get; }
+
     void Columns(IMapColumns c);
-    void ILoader.Load(TableReader reader) => Columns(reader);
-    void IWriter.Write(TableWriter writer) => Columns(writer);
-}
-
-public interface ILoader
-{
-    void Load(TableReader reader);
-}
-
-public interface IWriter
-{
-    void Write(TableWriter writer);
 }
 
 /// <summary>What the level editor placed in a scene.</summary>
@@ -39,16 +28,19 @@ public sealed class MapInfo : IMapRecord
     public List<MapTransformInfo> robotPos = []; // where cars start, one car each
     public List<MapItemInfo> items = []; // props
     public string texturePath = ""; // one texture for all props; blank for none
-    public List<List<Vector3>> normalPaths = []; // closed guide loops of the computer-driven cars
+    public List<List<Vector3>> normalPaths = []; // guide loops of the computer-driven cars, closed
     public List<List<Vector3>> continuePaths = []; // open guide lines, two or more points each
 
-    public static int Size => 60;
+    public static int Size => 45;
 
     public void Columns(IMapColumns c)
     {
-        c.Add(ref mapScale); c.Add(ref mapRotation); c.Records(ref robotPos); c.Records(ref items);
+        c.Add(ref mapScale); c.Add(ref mapRotation); c.Add(ref robotPos); c.Add(ref items);
         c.Add(ref texturePath); c.Add(ref normalPaths); c.Add(ref continuePaths);
     }
+
+    public void Load(TableReader reader) => Columns(reader);
+    public void Write(TableWriter writer) => Columns(writer);
 }
 
 public struct MapTransformInfo() : IMapRecord
@@ -70,7 +62,7 @@ public struct MapItemInfo() : IMapRecord
     public int itemId; // ItemConfig
     public bool initRigidbody; // starts with its physics body active
     public MapTransformInfo transformInfo = new();
-    public Vector4 uv; // x, y, width, height: the part of the shared texture that it shows
+    public Vector4 uv; // the part of the shared texture that it shows: x, y, width, height
 
     public static int Size => 61;
 

@@ -14,3 +14,5 @@ public sealed class StarConfigItem : ConfigItem
         c.Add(ref stars); c.Add(ref requestNum); c.Add(ref buffs);
     }
 }
+
+public sealed record StarAttribute(ECarAttribute CarAttribute, EBuffModifyPattern ModifyType, float ModifyValue);

@@ -1,4 +1,5 @@
 using Engine;
+using Framework;
 
 namespace Game;
 
@@ -30,15 +31,15 @@ public abstract class Table<TItem>(string path) : IBaseConfig where TItem : Conf
         dataLst = [];
         try
         {
-            int count = reader.Count(SmallestRow, out int capacity);
-            dataDic.EnsureCapacity(capacity);
-            dataLst.EnsureCapacity(capacity);
+            int count = reader.Count(SmallestRow, out int room);
+            dataDic.EnsureCapacity(Math.Min(count, room));
+            dataLst.EnsureCapacity(Math.Min(count, room));
             for (int i = 0; i < count; i++)
             {
                 var item = new TItem();
                 item.Load(reader);
                 if (dataDic.TryAdd(item.id, item)) dataLst.Add(item);
-                else Log.Error($"{typeof(TItem).Name} the item id = {item.id} is exists");
+                else CLogger.Log(ELoggerLevel.Error, typeof(TItem).Name + " the item id = {0} is exists", item.id);
             }
         }
         catch (InvalidDataException e) { Log.Error($"{configPath}: {e.Message}; {dataLst.Count} rows kept"); }

@@ -25,9 +25,6 @@ public sealed class TableReader(ReadOnlyMemory<byte> data) : IMapColumns
     public byte Byte() => Take(1)[0];
     public int Int32() => BinaryPrimitives.ReadInt32LittleEndian(Take(4));
     public float Single() => BinaryPrimitives.ReadSingleLittleEndian(Take(4));
-    public bool Boolean() => Byte() != 0;
-    public Vector3 Vector3() => new(Single(), Single(), Single());
-    public Vector4 Vector4() => new(Single(), Single(), Single(), Single());
 
     public string String()
     {
@@ -42,44 +39,45 @@ public sealed class TableReader(ReadOnlyMemory<byte> data) : IMapColumns
         return length == 0 ? "" : Encoding.UTF8.GetString(Take((int)length));
     }
 
-    /// <summary>A number of values, and how many of them the rest of the data can hold at most.</summary>
-    public int Count(int smallestValue, out int capacity)
+    /// <summary>Reads a count, and says how many values of that size the rest of the data can hold at most.</summary>
+    public int Count(int smallestValue, out int room)
     {
         int count = Int32();
         if (count < 0) throw new InvalidDataException($"count {count} at {position - 4}");
-        capacity = Math.Min(count, Left / smallestValue);
+        room = Left / smallestValue;
         return count;
     }
 
     List<T> List<T>(int smallestValue, Func<TableReader, T> read)
     {
-        int count = Count(smallestValue, out int capacity);
-        if (count > capacity) throw new InvalidDataException($"{count} values at {position - 4}, room for {capacity}");
-        var list = new List<T>(capacity);
+        int count = Count(smallestValue, out int room);
+        if (count > room) throw new InvalidDataException($"{count} values at {position}, room for {room}");
+        var list = new List<T>(count);
         for (int i = 0; i < count; i++) list.Add(read(this));
         return list;
     }
 
     static readonly Func<TableReader, int> readInt = r => r.Int32();
-    static readonly Func<TableReader, Vector3> readVector = r => r.Vector3();
+    static readonly Func<TableReader, float> readFloat = r => r.Single();
+    static readonly Func<TableReader, Vector3> readVector = UtilTools.LoadVector3;
 
     public void Add(ref int value, string name) => value = Int32();
     public void Add(ref float value, string name) => value = Single();
-    public void Add(ref bool value, string name) => value = Boolean();
+    public void Add(ref bool value, string name) => value = Byte() != 0;
     public void Add(ref string value, string name) => value = String();
-    public void Add(ref Vector3 value, string name) => value = Vector3();
+    public void Add(ref Vector3 value, string name) => value = UtilTools.LoadVector3(this);
     public void Add(ref Color value, string name) => value = new(Single(), Single(), Single(), Single());
     public void Add(ref List<int> value, string name) => value = List(4, readInt);
-    public void Add(ref List<float> value, string name) => value = List(4, static r => r.Single());
+    public void Add(ref List<float> value, string name) => value = List(4, readFloat);
     public void Add(ref List<string> value, string name) => value = List(1, static r => r.String());
     public void Add(ref List<Vector3> value, string name) => value = List(12, readVector);
     public void Add(ref List<List<int>> value, string name) => value = List(4, static r => r.List(4, readInt));
-    public void Euler(ref Quaternion value, string name) => value = MathExtra.Euler(Vector3());
+    public void Euler(ref Quaternion value, string name) => value = MathExtra.Euler(UtilTools.LoadVector3(this));
 
+    public void Add(ref Quaternion value, string name) => value = UtilTools.LoadQuaternion(this);
+    public void Add(ref Vector4 value, string name) => value = UtilTools.LoadRect(this);
     public void Add(ref List<List<Vector3>> value, string name) => value = List(4, static r => r.List(12, readVector));
-    public void Add(ref Quaternion value, string name) => value = new(Single(), Single(), Single(), Single());
-    public void Add(ref Vector4 value, string name) => value = Vector4();
-    public void Records<T>(ref List<T> value, string name) where T : IMapRecord, new() => value = List(T.Size, static r =>
+    public void Add<T>(ref List<T> value, string name) where T : IMapRecord, new() => value = List(T.Size, static r =>
     {
         var record = new T();
         record.Columns(r);

@@ -8,8 +8,8 @@ public sealed class GameDataManager
     public bool isNewPlayer { get; set; }
 
     // The player's groups in the A/B tests, kept with the progress.
-    public int BoxABTest { get; set; }
-    public int AIABTest { get; set; }
-    public int BoxOutputABTest { get; set; }
-    public int InsertABTest { get; set; }
+    public EABTest BoxABTest { get; set; }
+    public EABTest AIABTest { get; set; }
+    public EABTest BoxOutputABTest { get; set; }
+    public EABTest InsertABTest { get; set; }
 }
