@@ -7,12 +7,13 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>Builds what has changed since the last time, and writes the list that the game finds its bundles by.</summary>
-public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> steps)
+public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> steps, bool complete = false)
 {
     sealed record Built(string Stamp, uint Crc);
 
     string DataFolder => Path.Combine(folders.Output, "data");
     string StampFile => Path.Combine(folders.Output, "stamps.txt");
+    string MissingFile => Path.Combine(folders.Output, "missing.txt");
 
     /// <summary>Returns the number of faults found.</summary>
     public int Run()
@@ -28,6 +29,12 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         }
         foreach (var twice in assets.GroupBy(a => a.Path, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
             faults.Add($"{twice.Key}: made twice, from {string.Join(" and ", twice.Select(a => Path.GetRelativePath(folders.Root, a.Sources.FirstOrDefault() ?? "?")))}");
+
+        var paths = assets.Select(a => a.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        var missing = steps.SelectMany(step => step.Wanted()).Where(wanted => !paths.Contains(wanted.Path))
+            .GroupBy(wanted => wanted.Path, wanted => wanted.Place).Select(places => $"{places.Key} is missing, wanted by {string.Join("; ", places.Distinct().Take(3))}").Order(StringComparer.Ordinal).ToList();
+        File.WriteAllLines(MissingFile, missing);
+        if (complete) missing.ForEach(faults.Add);
 
         var before = ReadStamps();
         var now = new ConcurrentDictionary<string, Built>();
@@ -54,7 +61,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         File.WriteAllLines(StampFile, now.OrderBy(p => p.Key, StringComparer.Ordinal).Select(p => $"{p.Value.Stamp} {p.Value.Crc} {p.Key}"));
 
         foreach (var fault in faults.Order(StringComparer.Ordinal)) Console.Error.WriteLine(fault);
-        Console.WriteLine($"content: {assets.Count} assets, {made} built, {faults.Count} faults, {watch.ElapsedMilliseconds} ms");
+        Console.WriteLine($"content: {assets.Count} assets, {made} built, {faults.Count} faults, {watch.ElapsedMilliseconds} ms"
+            + (missing.Count > 0 ? $"; {missing.Count} assets are still to be made: {Path.GetRelativePath(folders.Root, MissingFile)}" : ""));
         return faults.Count;
     }
 

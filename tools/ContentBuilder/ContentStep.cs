@@ -13,6 +13,9 @@ public sealed record Asset(
 public interface IContentStep
 {
     IEnumerable<Asset> Assets(ContentFolders folders);
+
+    /// <summary>Asset paths that these sources ask for, each with the place that does.</summary>
+    IEnumerable<(string Path, string Place)> Wanted() => [];
 }
 
 /// <summary>Broken content, said so that its author finds the place.</summary>

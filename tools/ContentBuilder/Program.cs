@@ -1,8 +1,12 @@
 using ContentBuilder;
 using ContentBuilder.Models;
 using ContentBuilder.Sounds;
+using ContentBuilder.Tables;
 using ContentBuilder.Ui;
 
-string root = args.Length > 0 ? args[0] : Directory.GetCurrentDirectory();
-IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep()];
-return new Builder(new ContentFolders(Path.GetFullPath(root)), steps).Run() == 0 ? 0 : 1;
+// "--complete" also refuses content that asks for assets which nobody has made yet.
+bool complete = args.Contains("--complete");
+string root = args.FirstOrDefault(arg => arg != "--complete") ?? Directory.GetCurrentDirectory();
+var tables = new TableStep();
+IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), tables, new MapStep(tables)];
+return new Builder(new ContentFolders(Path.GetFullPath(root)), steps, complete).Run() == 0 ? 0 : 1;

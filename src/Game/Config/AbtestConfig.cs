@@ -5,7 +5,7 @@ public sealed class AbtestConfig(string path = "data/configs/abtestconfig.bytes"
 public sealed class AbtestConfigItem : ConfigItem
 {
     // id: 1 box limit, 2 AI level, 3 box output, 4 interstitial ads
-    public List<float> weights = []; // draw weights; entry i belongs to group i + 1
+    [AtLeast(1)] public List<float> weights = []; // draw weights; entry i belongs to group i + 1
     public int influenceOldUser; // fixed group of old players; row 4: of everyone unless 0
     public int close; // 1: choose again at every start; non-0: weights for everyone
 

@@ -47,9 +47,9 @@ public sealed class AiConfigItem : ConfigItem
     public float perishTogetherLine; // health below which ramming is considered
     public float perishTogetherPercent; // base chance to ram
     public float perishTogetherPercentAdd; // step of ram chance
-    public float normalParam; // not read
-    public float huntParam; // not read
-    public float killingParam; // factor on own power in killing phase
+    [Positive] public float normalParam; // calm phase: the attack chance is multiplied and the escape chance divided by it
+    [Positive] public float huntParam; // the same while hunting the player
+    [Positive] public float killingParam; // factor on own power in killing phase
     public float huntPercent; // base chance to hunt
     public float huntPercentAdd; // step of hunt chance
     public float huntHpPercent; // own health needed to move to hunt

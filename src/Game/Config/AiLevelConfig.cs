@@ -16,7 +16,7 @@ public sealed class AiLevelConfigItem : ConfigItem
     public bool killTarget; // AI cars may go for the kill
     public float damageValue; // AI damage factor on the player's car
     public int attackTotal; // attacks on the player before the count refills
-    public float attackResetDelay; // seconds until refill
+    [Positive] public float attackResetDelay; // seconds until refill
     public float huntDistance; // hunt distance
 
     protected override void Columns(IColumns c)

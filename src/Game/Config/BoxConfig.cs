@@ -20,8 +20,8 @@ public sealed class BoxConfigItem : ConfigItem
     public int goldMax; // upper bound, excluded
     public int diamondMin; // diamonds [min,max)
     public int diamondMax; // upper bound, excluded
-    public float time; // seconds of unlock countdown
-    public float digTime; // seconds of digging it out
+    [Positive] public float time; // seconds of unlock countdown
+    [Positive] public float digTime; // seconds of digging it out
     [Link<ModelConfig>] public int modelId; // box model and show controller
 
     protected override void Columns(IColumns c)

@@ -14,12 +14,12 @@ public sealed class CarConfigItem : ConfigItem
     public int rank; // not read
     public int carType; // ECarType class 0–9, picks the car class
     public int carGroup; // group for point tables and buff filters
-    public string icon = ""; // picture "data/textures/car/" + icon + ".png"
+    [Asset("data/textures/car/{0}.png")] public string icon = ""; // picture "data/textures/car/" + icon + ".png"
     [Link<LanguageConfig>] public int name; // name text
-    [Link<ModelConfig>] public List<int> carModelId = []; // models per damage stage, intact first
+    [Link<ModelConfig>, AtLeast(1)] public List<int> carModelId = []; // models per damage stage, intact first
     public List<float> hpPercent = []; // health fractions, highest first; first one below Hp/HpMax wins
     public int panModelId; // not read
-    public float scale; // car model scale
+    [Positive] public float scale; // car model scale
     public float bubbleScale; // scale of bubble effect on this car
     public Vector3 carPanOffset; // local position of the model under the car object
     public Vector3 carSmokePos; // point "smokePos"
@@ -34,9 +34,9 @@ public sealed class CarConfigItem : ConfigItem
     public Vector3 detectPos; // centre of AI detection sphere
     public float detectRadius; // radius of AI detection sphere
     [Link<SoldierConfig>] public List<int> pickPriority = []; // soldier ids AI prefers, best first; unlisted rank 99
-    public List<Vector3> standPos = []; // points "seat{0}"; entry count = seat count
+    [AtLeast(1)] public List<Vector3> standPos = []; // points "seat{0}"; entry count = seat count
     public List<Vector3> fixPos = []; // points "fix{0}", one per seat at least
-    public List<Vector3> burningPos = []; // points "burningPos{0}"
+    [AtLeast(1)] public List<Vector3> burningPos = []; // points "burningPos{0}"
     public List<Vector3> checkPos = []; // points "checkPos{0}" for range tests
     public float mass; // physics body mass
     public List<int> eid = []; // only first entry used; empty = no equipment (CarEquipConfig (Bat cars: PetConfig))
@@ -50,7 +50,7 @@ public sealed class CarConfigItem : ConfigItem
     [Link<PropConfig>] public int pieceId; // prop id of car pieces
     public int pieceCount; // pieces per repair; new car starts with this outstanding
     public int piecePrice; // gold per piece at level 1
-    public float expandRate; // price(L) = piecePrice × expandRate^(L−1), cut to integer
+    [Positive] public float expandRate; // price(L) = piecePrice × expandRate^(L−1), cut to integer
     public Color nameColor; // name colour in car windows
     public Color bgColor; // background colour in car windows
     [Link<PropConfig>] public int propId; // unlock key prop; 0 or less = no key

@@ -42,7 +42,3 @@ public abstract class ConfigItem
 
     public void Load(TableReader reader) => Visit(reader);
 }
-
-/// <summary>The numbers of this column are ids of rows in another table; 0 and below stand for none. The content builder checks them.</summary>
-[AttributeUsage(AttributeTargets.Field)]
-public sealed class LinkAttribute<TTable> : Attribute where TTable : IBaseConfig;

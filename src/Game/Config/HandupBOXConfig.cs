@@ -8,12 +8,12 @@ public sealed class HandupBOXConfigItem : ConfigItem
     [Link<SoldierConfig>] public int charaId; // not read
     public float birdhp; // bird base health
     public float hpRate; // bird health term from soldier level 10
-    public List<float> birdtime = []; // [min,max] seconds before the bird comes
+    [Bounds] public List<float> birdtime = []; // [min,max] seconds before the bird comes
     public float charaDamage; // soldier hit damage at level 1
     public float damageRate; // damage growth per soldier level
     public float animSpeedRate; // animation speed growth per soldier level
     public float maxAnimSpeedRate; // not read
-    public List<float> charaAttackCD = []; // [min,max] seconds between hits
+    [Bounds] public List<float> charaAttackCD = []; // [min,max] seconds between hits
     public float goldRate; // chance that a hit drops gold
     public float gold; // drop = whole part of gold × level / 5, 1 to 30
     public float charaLvelRate; // not read

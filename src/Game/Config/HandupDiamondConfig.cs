@@ -8,9 +8,9 @@ public sealed class HandupDiamondConfigItem : ConfigItem
     [Link<SoldierConfig>] public int charaId; // not read
     public float treehp; // not read
     public List<float> hpPercent = []; // not read
-    public List<float> treetime = []; // [min,max] seconds before the tree event
+    [Bounds] public List<float> treetime = []; // [min,max] seconds before the tree event
     public float charaDamage; // not read
-    public List<float> charaAttackCD = []; // [min,max] seconds between hits
+    [Bounds] public List<float> charaAttackCD = []; // [min,max] seconds between hits
     public float goldRate; // chance that a hit drops gold
     public float gold; // drop = whole part of gold × level / 5, 1 to 30
     public float charaLvelRate; // not read

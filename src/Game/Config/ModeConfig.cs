@@ -6,7 +6,7 @@ public sealed class ModeConfigItem : ConfigItem
 {
     // id: mode id; save keeps last chosen
     [Link<LanguageConfig>] public int name; // name text
-    public string icon = ""; // picture "data/textures/mode/" + icon + ".png"
+    [Asset("data/textures/mode/{0}.png")] public string icon = ""; // picture "data/textures/mode/" + icon + ".png"
     [Link<LanguageConfig>] public int desc; // description text
     [Link<LanguageConfig>] public int info; // info panel text
     public int order; // no stated use; file order decides the list

@@ -6,7 +6,7 @@ public sealed class PropConfigItem : ConfigItem
 {
     // id: prop id
     public int propType; // EPropType: 0 none (keys), 1 soldier piece, 2 car piece
-    public string icon = ""; // picture "data/textures/items/" + icon + ".png"
+    [Asset("data/textures/items/{0}.png")] public string icon = ""; // picture "data/textures/items/" + icon + ".png"
     [Link<LanguageConfig>] public int nameID; // name text
 
     protected override void Columns(IColumns c)

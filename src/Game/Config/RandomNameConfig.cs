@@ -11,7 +11,7 @@ public sealed class RandomNameConfig(string path = "data/configs/randomnameconfi
 public sealed class RandomNameConfigItem : ConfigItem
 {
     // id: list id; row 1 is the one used
-    public List<string> names = []; // AI car names; at least one
+    [AtLeast(1)] public List<string> names = []; // AI car names; at least one
 
     protected override void Columns(IColumns c)
     {

@@ -23,7 +23,7 @@ public sealed class SceneConfigItem : ConfigItem
     public List<string> sceneBgm = []; // music asset paths; one drawn at random per match
     public int sliceCount; // cuts per match; negative = no limit
     public int rookie; // not read
-    [Link<SoldierConfig>] public List<List<int>> randomPriority = []; // pairs [soldier id, weight] of free soldiers
+    [Link<SoldierConfig>(Entry = 0)] public List<List<int>> randomPriority = []; // pairs [soldier id, weight] of free soldiers
     public List<int> rankID = []; // not read
     public int peopleCount; // free soldiers placed at match start; ≤ 0 none
     public int countdownNum; // end countdown starts at this many cars or fewer

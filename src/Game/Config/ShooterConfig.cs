@@ -21,15 +21,15 @@ public sealed class ShooterConfigItem : ConfigItem
     public int shootCount; // bullets per volley
     public float angleOffset; // angle of first bullet, degrees
     public float angleAdd; // angle step between bullets, degrees
-    public float flySpeed; // flight speed minus BulletSpeedRate, kept within 2 to 100
+    [Positive] public float flySpeed; // flight speed minus BulletSpeedRate, kept within 2 to 100
     public float flyHight; // arc height above attack point
-    public float flyRadius; // distance of end point from shooter
-    public List<float> endRange = []; // [min,max] random factor on that distance
+    [Positive] public float flyRadius; // distance of end point from shooter
+    [Bounds] public List<float> endRange = []; // [min,max] random factor on that distance
     public Vector3 targetPosOffset; // not read
     public List<float> inertiaParam = []; // not read
     public bool selfRotate; // bullets spin in flight
     public Vector3 rotateAxis; // spin axis
-    public List<float> rotateAngle = []; // [min,max] random spin angle
+    [Bounds] public List<float> rotateAngle = []; // [min,max] random spin angle
     [Link<WeaponConfig>] public int weaponId; // weapon row of the bullets
     public float weaponScale; // bullet scale
     public List<int> trailColor = []; // r, g, b; derived colour not read by game

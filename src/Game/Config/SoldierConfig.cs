@@ -23,29 +23,29 @@ public sealed class SoldierConfigItem : ConfigItem
     [Link<ShooterConfig>] public List<int> attackActions = []; // shooting patterns in order; Remote class only
     public float moveSpeed; // base MoveSpeed attribute
     public float jumpDistance; // runs to car, jumps on once closer than this
-    public List<int> jumpSpeedRange = []; // boarding jump speed, integer draw [0],[1) upper excluded
-    public List<float> jumpSpeedHight = []; // boarding jump height above car height, [min,max]
-    public List<float> escapeDistanceRange = []; // escape jump distance [min,max]
-    public List<int> escapeSpeedRange = []; // escape jump speed [min,max) integer
-    public List<float> escapeSpeedHight = []; // escape jump height [min,max]
-    public List<float> boomDistanceRange = []; // distance thrown off seat by explosion [min,max]
-    public List<int> boomSpeedRange = []; // explosion throw speed [min,max) integer
-    public List<float> boomSpeedHight = []; // explosion throw height above car height [min,max]
-    public List<float> removeDistanceRange = []; // distance when removed from seat otherwise [min,max]
-    public List<int> removeSpeedRange = []; // removal jump speed [min,max) integer
-    public List<float> removeSpeedHight = []; // removal jump height above car height [min,max]
+    [Bounds] public List<int> jumpSpeedRange = []; // boarding jump speed, integer draw [0],[1) upper excluded
+    [Bounds] public List<float> jumpSpeedHight = []; // boarding jump height above car height, [min,max]
+    [Bounds] public List<float> escapeDistanceRange = []; // escape jump distance [min,max]
+    [Bounds] public List<int> escapeSpeedRange = []; // escape jump speed [min,max) integer
+    [Bounds] public List<float> escapeSpeedHight = []; // escape jump height [min,max]
+    [Bounds] public List<float> boomDistanceRange = []; // distance thrown off seat by explosion [min,max]
+    [Bounds] public List<int> boomSpeedRange = []; // explosion throw speed [min,max) integer
+    [Bounds] public List<float> boomSpeedHight = []; // explosion throw height above car height [min,max]
+    [Bounds] public List<float> removeDistanceRange = []; // distance when removed from seat otherwise [min,max]
+    [Bounds] public List<int> removeSpeedRange = []; // removal jump speed [min,max) integer
+    [Bounds] public List<float> removeSpeedHight = []; // removal jump height above car height [min,max]
     [Link<ModelConfig>] public int model; // body model
     [Link<WeaponConfig>] public List<List<int>> wid = []; // entry 0 left-hand weapons, entry 1 right-hand; negative ids skipped
     public Quaternion hammerRotation; // local rotation of the repair hammer model
     public int eid; // Guard: umbrella model id; SwordMan: flying sword pet id
     public Vector3 attackPosOffset; // offset of attack point on model
-    public float scale; // model scale, multiplied with the scene's scale
+    [Positive] public float scale; // model scale, multiplied with the scene's scale
     [Link<ModelConfig>] public List<int> attachmentID = []; // attachment models in order; missing rows skipped
     [Link<BuffConfig>] public List<int> immuBuffs = []; // buff ids ignored by this soldier
     [Link<SoliderShowConfig>] public int showId; // show row in home scenes
     [Link<BuffConfig>] public List<List<int>> sequenceComboBuffs = []; // entry i = buffs of sequence-combo slot i
     [Link<BuffConfig>] public List<List<int>> counterComboBuffs = []; // entry 0 first slot, entry 1 every later slot
-    public float powerParam; // factor on power when a soldier of its group counts
+    [Positive] public float powerParam; // factor on power when a soldier of its group counts
     [Link<SceneConfig>] public int upgradeSceneID; // merge scene loaded for this soldier
     [Link<PropConfig>] public int pieceId; // prop id of this soldier's piece
     public bool levelUp; // true: can be merged, enters levelUpLst (merge window order)

@@ -8,7 +8,7 @@ public sealed class SoldierLevelConfigItem : ConfigItem
     public float playerHp; // HpMax
     public float attack; // Attack
     public float power; // Power
-    public List<float> playerAttackDis = []; // entry 0 AttackDisL, entry 1 AttackDisR; two entries needed
+    [AtLeast(2)] public List<float> playerAttackDis = []; // entry 0 AttackDisL, entry 1 AttackDisR; two entries needed
     public float playerAttackFrequence; // AttackFrequence
     public float playerCriticalRate; // CriticalRate, also of its pets
     public float playerCriticalDamageRate; // CriticalDamageRate, also of its pets

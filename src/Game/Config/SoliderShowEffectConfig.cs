@@ -5,7 +5,7 @@ public sealed class SoliderShowEffectConfig(string path = "data/configs/soliders
 public sealed class SoliderShowEffectConfigItem : ConfigItem
 {
     // id: show-effect id
-    [Link<EffectConfig>] public List<List<int>> fightEffect = []; // triples [effect id, effect point index, attach flag]; other lengths skipped
+    [Link<EffectConfig>(Entry = 0)] public List<List<int>> fightEffect = []; // triples [effect id, effect point index, attach flag]; other lengths skipped
 
     protected override void Columns(IColumns c)
     {

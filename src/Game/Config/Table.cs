@@ -13,14 +13,25 @@ public abstract class IBaseConfig
     public virtual void Handler() { }
 }
 
+/// <summary>What tools need of any table.</summary>
+public interface ITable
+{
+    string configPath { get; }
+    IReadOnlyList<ConfigItem> Rows { get; }
+    ConfigItem NewRow();
+}
+
 /// <summary>Rows by id and in file order. Whoever holds a row never changes it.</summary>
-public abstract class Table<TItem>(string path) : IBaseConfig where TItem : ConfigItem, new()
+public abstract class Table<TItem>(string path) : IBaseConfig, ITable where TItem : ConfigItem, new()
 {
     const int SmallestRow = 4;
 
     public Dictionary<int, TItem> dataDic { get; private set; } = [];
     public List<TItem> dataLst { get; private set; } = [];
     public override string configPath => path;
+
+    IReadOnlyList<ConfigItem> ITable.Rows => dataLst;
+    ConfigItem ITable.NewRow() => new TItem();
 
     public TItem? GetItem(int id) => dataDic.GetValueOrDefault(id);
 
