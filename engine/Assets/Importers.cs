@@ -10,6 +10,7 @@ static class Importers
         if (registered) return;
         registered = true;
         Assets.AddImporter("model", ModelImporter.Import);
+        Assets.AddImporter("effect", files => EffectFile.Read(files.Name, files.Read("effect")));
         Assets.AddImporter("sound", AudioClip.Import);
         Assets.AddImporter("sounds", AudioClip.ImportSet);
         Assets.AddImporter("atlas", Ui.SpriteAtlas.Import);

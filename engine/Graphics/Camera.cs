@@ -5,11 +5,25 @@ namespace Engine;
 /// <summary>Looks along the +z of its object. Screen, pointer and viewport points start at the bottom left, y up.</summary>
 public sealed class Camera : Component
 {
+    /// <summary>No game camera draws it: things wait there unseen.</summary>
+    public const int HiddenLayer = 31;
+    /// <summary>Particles and models on it are drawn over the windows, where canvases stand, and not in the scene.</summary>
+    public const int InterfaceLayer = 5;
+
     static readonly List<Camera> all = [];
 
     /// <summary>Cameras that draw, the lowest <see cref="Order"/> first.</summary>
     public static IReadOnlyList<Camera> All => all;
-    public static Camera? Main => all.Count > 0 ? all[0] : null;
+    /// <summary>The first that draws into the window.</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            foreach (var camera in all)
+                if (camera.Target == null) return camera;
+            return null;
+        }
+    }
 
     /// <summary>Vertical, in degrees.</summary>
     public float FieldOfView = 60;
@@ -23,7 +37,7 @@ public sealed class Camera : Component
     /// <summary>x, y, width, height as parts of the window, from the bottom left.</summary>
     public Vector4 Viewport = new(0, 0, 1, 1);
     /// <summary>Bit n: draws objects on layer n.</summary>
-    public uint LayerMask = ~(1u << 31);
+    public uint LayerMask = ~(1u << HiddenLayer | 1u << InterfaceLayer);
     public int Order;
     public RenderTarget? Target;
     public bool CastsShadows = true;

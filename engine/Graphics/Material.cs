@@ -6,6 +6,9 @@ namespace Engine;
 /// </summary>
 public sealed class Material
 {
+    /// <summary>Render queues: from <see cref="Transparent"/> on, things are drawn after all solid ones, back to front.</summary>
+    public const int Solid = 2000, Transparent = 3000;
+
     enum Look { Lit, Transparent, Bubble, Flat, FlatTransparent, Grey }
 
     // The names by which game code asks for a look.
@@ -30,26 +33,30 @@ public sealed class Material
 
     public string Shader { get; }
     /// <summary>Lower draws first; from 3000 on transparent, back to front.</summary>
-    public int RenderQueue = 2000;
+    public int RenderQueue = Solid;
 
     // What the renderer needs, kept ready so that drawing looks nothing up by name.
     internal Color Team = Color.White, Tone = Color.White, Rim = Color.White;
     internal Texture? Picture;
     internal int Mode;
+    static int lastStamp;
+    /// <summary>Another number after each change.</summary>
+    internal int Stamp;
 
     public Material(string shader = "scene")
     {
         Shader = shader;
         if (!looks.TryGetValue(shader, out look)) Log.Error($"there is no shader called '{shader}'");
-        if (look is Look.Transparent or Look.Bubble or Look.FlatTransparent) RenderQueue = 3000;
+        if (look is Look.Transparent or Look.Bubble or Look.FlatTransparent) RenderQueue = Transparent;
         Refresh();
     }
 
-    internal bool IsTransparent => RenderQueue >= 3000;
+    internal bool IsTransparent => RenderQueue >= Transparent;
     internal bool IsGrey => look == Look.Grey;
 
     void Refresh()
     {
+        Stamp = ++lastStamp;
         Team = colors.GetValueOrDefault("_MaskColor", Color.White);
         var tone = colors.GetValueOrDefault("_Color", Color.White);
         Rim = tone;

@@ -19,6 +19,9 @@ public abstract class Renderer : Component
 
     /// <summary>A ball round what is drawn, in the world.</summary>
     internal abstract (Vector3 Center, float Radius) WorldBounds { get; }
+    /// <summary>Nothing to draw at the moment.</summary>
+    internal virtual bool IsEmpty => false;
+    internal virtual int Queue => Material?.RenderQueue ?? Material.Solid;
 
     protected internal override void Activated()
     {

@@ -6,8 +6,6 @@ namespace Engine;
 /// <summary>Draws a frame: shadows first, then each camera's picture, with the canvases that stand before it.</summary>
 static unsafe class SceneRenderer
 {
-    const int ShadowMapSize = 1024;
-
     sealed class Program(string vertex, string fragment)
     {
         public readonly Shader Shader = Raylib.LoadShaderFromMemory(vertex, fragment);
@@ -28,25 +26,54 @@ static unsafe class SceneRenderer
 
     readonly record struct Item(Renderer Renderer, float Depth, int Queue);
 
+    /// <summary>Distances to the sun's side of things, seen from the sun.</summary>
+    sealed class ShadowMap(int size)
+    {
+        public readonly int Size = size;
+        public readonly uint Frame = Rlgl.LoadFramebuffer(), Depth = Rlgl.LoadTextureDepth(size, size, false);
+
+        public ShadowMap Attach()
+        {
+            Rlgl.FramebufferAttach(Frame, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+            return this;
+        }
+    }
+
+    const int ScreenTargetsAFrame = 4;
+    /// <summary>Closer than this (half the height that the camera sees there) models are drawn with all their detail.</summary>
+    const float NearDetail = 8;
+
     static Program? scene, shadow;
-    static uint shadowFrame, shadowMap;
+    static ShadowMap wideShadows = null!, smallShadows = null!;
+    static RenderTarget? smooth;
     static Matrix4x4 sunView;
     static readonly List<Item> items = [];
     static readonly Vector4[] rows = new Vector4[96], white = new Vector4[32];
     static readonly Vector3 defaultSun = new Vector3(-.55f, 1.15f, -.45f).Normalized();
     static readonly Comparison<Item> order = (a, b) =>
-        a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= 3000 ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
+        a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
+    static int firstTarget;
 
     public static bool Shadows = true;
+    /// <summary>The scene is drawn this many times wider and higher than the window and then shrunk: smooth edges.</summary>
+    public static int Smoothness = 2;
 
     static Vector3 SunDirection => Light.Main is { } sun ? -sun.Object.Forward : defaultSun;
+
+    /// <summary>Looks at the place where canvases stand, from no scene.</summary>
+    static readonly Camera interfaceCamera = MakeInterfaceCamera();
+
+    static Camera MakeInterfaceCamera()
+    {
+        var camera = new SceneObject("interface", template: true) { LocalPosition = new(0, 0, -50) }.AddComponent<Camera>();
+        (camera.Orthographic, camera.OrthographicSize, camera.LayerMask, camera.CastsShadows) = (true, Ui.Canvas.WorldHeight / 2, 1u << Camera.InterfaceLayer, false);
+        return camera;
+    }
 
     public static void Start()
     {
         (scene, shadow) = (new Program(Shaders.Vertex, Shaders.Fragment), new Program(Shaders.ShadowVertex, Shaders.ShadowFragment));
-        shadowFrame = Rlgl.LoadFramebuffer();
-        shadowMap = Rlgl.LoadTextureDepth(ShadowMapSize, ShadowMapSize, false);
-        Rlgl.FramebufferAttach(shadowFrame, shadowMap, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+        (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
         Array.Fill(white, Vector4.One);
         Gpu.IsReady = true;
     }
@@ -54,50 +81,128 @@ static unsafe class SceneRenderer
     public static void DrawFrame()
     {
         Gpu.FreeOld();
-        foreach (var camera in Camera.All)
-            if (camera.Target is { } target && Clock.UnscaledTime >= target.nextDraw)
-            {
-                target.nextDraw = Clock.UnscaledTime + 1 / target.PicturesPerSecond;
-                Gpu.Send(target);
-                Draw(camera, target.frame, 0, 0, target.Width, target.Height);
-            }
+        DrawTargets();
         int width = Platform.Screen.Width, height = Platform.Screen.Height;
         bool first = true;
-        foreach (var camera in Camera.All)
+        uint frame = Smoothness > 1 ? SmoothFrame(width * Smoothness, height * Smoothness) : 0;
+        if (frame != 0) (width, height) = (smooth!.Width, smooth.Height);
+        for (int i = 0; i < Camera.All.Count; i++)
         {
+            var camera = Camera.All[i];
             if (camera.Target != null) continue;
             var v = camera.Viewport;
-            Draw(camera, 0, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
+            Collect(camera);
+            Draw(camera, frame, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
             first = false;
         }
+        if (frame != 0 && !first) Shrink();
         Ui.UiPainter.DrawAll();
+        if (!Collect(interfaceCamera)) return;
+        ClearDepth();
+        DrawScene(interfaceCamera, null);
+    }
+
+    /// <summary>Pictures for windows: only those that changed, a few a frame, new ones at once.</summary>
+    static void DrawTargets()
+    {
+        int count = Camera.All.Count, drawn = 0, start = firstTarget;
+        for (int i = 0; i < count; i++)
+        {
+            int at = (start + i) % count;
+            var camera = Camera.All[at];
+            if (camera.Target is not { } target) continue;
+            bool isNew = target.frame == 0;
+            if (!isNew && (drawn >= ScreenTargetsAFrame || Clock.UnscaledTime < target.nextDraw)) continue;
+            Collect(camera);
+            long look = LookOf(camera);
+            if (!isNew && look == target.look) continue;
+            (target.look, target.nextDraw) = (look, Clock.UnscaledTime + (1 / target.PicturesPerSecond));
+            Gpu.Send(target);
+            Draw(camera, target.frame, 0, 0, target.Width, target.Height);
+            drawn++;
+            firstTarget = at + 1;
+        }
+    }
+
+    /// <summary>A number that changes when anything in the collected picture does.</summary>
+    static long LookOf(Camera camera)
+    {
+        long look = camera.Object.PlacementStamp;
+        void Add(long value) => look = (look * 1000003) ^ value;
+        Add(BitConverter.SingleToInt32Bits(camera.Orthographic ? -camera.OrthographicSize : camera.FieldOfView));
+        Add(SunDirection.GetHashCode());
+        foreach (var item in items)
+        {
+            Add(item.Renderer.Object.PlacementStamp);
+            Add(item.Renderer.Material?.Stamp ?? 0);
+            switch (item.Renderer)
+            {
+                case ModelRenderer m:
+                    foreach (var part in m.Parts) Add(part is { IsActive: true } ? part.PlacementStamp : 0);
+                    break;
+                case MeshRenderer { Mesh: { } mesh }: Add(mesh.version); break;
+                default: Add(Clock.Frame); break;
+            }
+        }
+        return look;
+    }
+
+    static uint SmoothFrame(int width, int height)
+    {
+        if (smooth?.Width != width || smooth.Height != height)
+        {
+            smooth?.Dispose();
+            smooth = new RenderTarget(width, height);
+        }
+        Gpu.Send(smooth);
+        return smooth.frame;
+    }
+
+    static void Shrink()
+    {
+        Rlgl.DisableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        var picture = new Texture2D { Id = smooth!.gpuId, Width = smooth.Width, Height = smooth.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.DrawTexturePro(picture, new(0, 0, smooth.Width, -smooth.Height), new(0, 0, Platform.Screen.Width, Platform.Screen.Height), default, 0, Raylib_cs.Color.White);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
     static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool first = true)
     {
-        bool drawsScene = Collect(camera);
-        bool shadows = drawsScene && Shadows && camera.CastsShadows && (frame == 0 || items.Count < 12);
-        if (shadows) DrawShadows(camera);
+        bool isWindow = camera.Target == null;
+        var shadows = items.Count > 0 && Shadows && camera.CastsShadows ? isWindow ? wideShadows : smallShadows : null;
+        if (shadows != null) DrawShadows(camera, shadows);
 
         Rlgl.DrawRenderBatchActive();
         if (frame != 0) Rlgl.EnableFramebuffer(frame);
         Rlgl.Viewport(x, y, width, height);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(x, y, width, height);
         if (camera.ClearsColor && (first || camera.Viewport != new Vector4(0, 0, 1, 1)))
         {
-            Rlgl.EnableScissorTest();
-            Rlgl.Scissor(x, y, width, height);
-            var b = frame != 0 || camera.Background.A > 0 ? camera.Background : Sky.Bottom;
+            bool sky = isWindow && camera.Background.A == 0;
+            var b = sky ? Sky.Bottom : camera.Background;
             Rlgl.ClearColor((byte)(b.R * b.A * 255), (byte)(b.G * b.A * 255), (byte)(b.B * b.A * 255), (byte)(b.A * 255));
             Rlgl.ClearScreenBuffers();
-            Rlgl.DisableScissorTest();
-            if (frame == 0 && camera.Background.A == 0) DrawSky(width, height);
+            if (sky) DrawSky();
         }
-        if (drawsScene) DrawScene(camera, shadows);
+        else ClearDepth();
+        Rlgl.DisableScissorTest();
+        if (items.Count > 0) DrawScene(camera, shadows);
         if (frame != 0) Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Platform.Screen.Width, Platform.Screen.Height);
     }
 
-    static void DrawSky(int width, int height)
+    static void ClearDepth()
+    {
+        Rlgl.EnableDepthMask();
+        Rlgl.ColorMask(false, false, false, false);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.ColorMask(true, true, true, true);
+    }
+
+    static void DrawSky()
     {
         Rlgl.DisableDepthTest();
         Raylib.DrawRectangleGradientV(0, 0, Platform.Screen.Width, Platform.Screen.Height, ToRaylib(Sky.Top), ToRaylib(Sky.Bottom));
@@ -112,27 +217,31 @@ static unsafe class SceneRenderer
         items.Clear();
         var frustum = new Frustum(camera);
         Vector3 eye = camera.Object.Position, forward = camera.Object.Forward;
-        foreach (var r in Renderer.All)
+        for (int i = 0; i < Renderer.All.Count; i++)
         {
-            if ((camera.LayerMask >> r.Object.Layer & 1) == 0 || r.IsDestroyed) continue;
+            var r = Renderer.All[i];
+            if ((camera.LayerMask >> r.Object.Layer & 1) == 0 || r.IsDestroyed || r.IsEmpty) continue;
             var (center, radius) = r.WorldBounds;
             if (!r.NeverCulled && !frustum.Sees(center, radius)) continue;
             float depth = Vector3.Dot(center - eye, forward);
+            int queue = r.Queue;
+            // What is solid looks the same in any order.
+            if (queue < Material.Transparent) queue = 0;
             // Large flat things (the ground) come last among the solid ones: much of them is hidden.
             if (radius > 15) depth += 1000;
-            items.Add(new Item(r, depth, r.Material?.RenderQueue ?? (r is TrailRenderer or ParticleSystem ? 3000 : 2000)));
+            items.Add(new Item(r, depth, queue));
         }
         items.Sort(order);
         return items.Count > 0;
     }
 
-    static void DrawShadows(Camera camera)
+    static void DrawShadows(Camera camera, ShadowMap map)
     {
         var (center, radius) = ShadowArea(camera);
         var sun = SunDirection;
         var side = MathExtra.LookRotation(-sun, Vector3.UnitZ);
         // Moved by whole texels only, or edges would crawl while the camera follows.
-        float texel = radius * 2 / ShadowMapSize;
+        float texel = radius * 2 / map.Size;
         var local = Vector3.Transform(center, Quaternion.Conjugate(side));
         local = new(MathF.Floor(local.X / texel) * texel, MathF.Floor(local.Y / texel) * texel, local.Z);
         center = Vector3.Transform(local, side);
@@ -141,8 +250,8 @@ static unsafe class SceneRenderer
         sunView = view * new Matrix4x4(1 / radius, 0, 0, 0, 0, 1 / radius, 0, 0, 0, 0, 2 / depth, 0, 0, 0, -1, 1);
 
         Rlgl.DrawRenderBatchActive();
-        Rlgl.EnableFramebuffer(shadowFrame);
-        Rlgl.Viewport(0, 0, ShadowMapSize, ShadowMapSize);
+        Rlgl.EnableFramebuffer(map.Frame);
+        Rlgl.Viewport(0, 0, map.Size, map.Size);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.DisableBackfaceCulling();
@@ -169,7 +278,13 @@ static unsafe class SceneRenderer
     /// <summary>The ball round the piece of ground that the camera sees, no further than shadows reach.</summary>
     static (Vector3, float) ShadowArea(Camera camera)
     {
-        if (camera.Target != null) return (camera.Object.ToWorld(new(0, 0, items[0].Depth)), 8);
+        if (camera.Target != null)
+        {
+            var (middle, size) = items[0].Renderer.WorldBounds;
+            foreach (var item in items)
+                if (item.Renderer.WorldBounds is var (at, r) && r > size && item.Renderer is ModelRenderer) (middle, size) = (at, r);
+            return (middle, Math.Clamp(size, 0.5f, 20) * 1.05f);
+        }
         float reach = MathF.Min(Light.ShadowDistance, 45);
         Vector3 min = new(float.MaxValue), max = new(float.MinValue), eye = camera.Object.Position;
         for (int i = 0; i < 4; i++)
@@ -182,8 +297,10 @@ static unsafe class SceneRenderer
         return ((min + max) / 2, Math.Clamp((max - min).Length() / 2, 6, 32));
     }
 
-    static void DrawScene(Camera camera, bool shadows)
+    static void DrawScene(Camera camera, ShadowMap? shadows)
     {
+        bool isWindow = camera.Target == null && camera != interfaceCamera;
+        float slope = camera.Orthographic ? 0 : MathF.Tan(camera.FieldOfView * MathExtra.Deg2Rad / 2);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
@@ -192,23 +309,23 @@ static unsafe class SceneRenderer
         scene.Set("viewProj", viewProj);
         scene.Set("sunProj", sunView);
         scene.Set("eye", camera.Object.Position);
-        scene.Set("sunDir", camera.Target != null ? Vector3.Transform(new Vector3(-.6f, 1, -.75f).Normalized(), camera.Object.Rotation) : SunDirection);
+        scene.Set("sunDir", isWindow ? SunDirection : Vector3.Transform(new Vector3(-.6f, 1, -.75f).Normalized(), camera.Object.Rotation));
         var sun = Light.Main;
         scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity);
         scene.Set("shadowStrength", sun?.ShadowStrength ?? 1);
-        scene.Set("haze", camera.Target != null ? default : Sky.Haze.WithAlpha(Sky.HazeDensity));
+        scene.Set("haze", isWindow ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
         scene.Set("hazeHeight", Sky.HazeHeight);
-        scene.Set("mapSize", shadows ? (float)ShadowMapSize : 0f);
+        scene.Set("mapSize", shadows != null ? (float)shadows.Size : 0f);
         scene.Set("shadowMap", 5);
         scene.Set("picture", 0);
         Rlgl.ActiveTextureSlot(5);
-        Rlgl.EnableTexture(shadowMap);
+        Rlgl.EnableTexture((shadows ?? wideShadows).Depth);
         scene.Set("tints", white);
 
         bool transparent = false;
         foreach (var item in items)
         {
-            if (item.Queue >= 3000 && !transparent)
+            if (item.Queue >= Material.Transparent && !transparent)
             {
                 transparent = true;
                 Rlgl.DisableDepthMask();
@@ -219,8 +336,7 @@ static unsafe class SceneRenderer
                     PartRows(m);
                     Look(m.Material);
                     scene.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
-                    float size = model.BoundsSize.Length() * m.Object.WorldScale.X / MathF.Max(item.Depth, 0.1f);
-                    DrawMesh(size > 0.35f || camera.Target != null ? model.Near : model.Far);
+                    DrawMesh(!isWindow || item.Depth * slope < NearDetail ? model.Near : model.Far);
                     break;
                 case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } m:
                     Rows(m.Object, 0);
@@ -237,11 +353,11 @@ static unsafe class SceneRenderer
                     break;
                 case ParticleSystem particles:
                     Look(particles.Material);
-                    ParticleDrawing.Draw(particles, camera, (rows, colors, mesh) =>
+                    ParticleDrawing.Draw(particles, camera, static (rows, colors, mesh, corners) =>
                     {
-                        scene.Set("nodes", rows);
+                        scene!.Set("nodes", rows);
                         scene.Set("tints", colors);
-                        DrawMesh(mesh);
+                        DrawMesh(mesh, corners);
                     });
                     scene.Set("tints", white);
                     break;
@@ -283,12 +399,14 @@ static unsafe class SceneRenderer
         rows[slot * 3 + 2] = new(m.M13, m.M23, m.M33, m.M43);
     }
 
-    static void DrawMesh(PartMesh mesh)
+    static void DrawMesh(PartMesh mesh) => DrawMesh(mesh, mesh.Corners);
+
+    static void DrawMesh(PartMesh mesh, int corners)
     {
-        if (mesh.Corners == 0) return;
+        if (corners == 0) return;
         Gpu.Send(mesh);
         Rlgl.EnableVertexArray(mesh.Vao);
-        Rlgl.DrawVertexArrayElements(0, mesh.Corners, null);
+        Rlgl.DrawVertexArrayElements(0, corners, null);
     }
 
     static readonly Mesh ribbon = new();

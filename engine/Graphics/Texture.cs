@@ -43,6 +43,7 @@ public sealed class RenderTarget(int width, int height) : Texture(width, height)
     /// <summary>Draws at most this often a second; still pictures cost nothing.</summary>
     public float PicturesPerSecond = 30;
     internal float nextDraw;
+    internal long look;
 
     public override void Dispose()
     {

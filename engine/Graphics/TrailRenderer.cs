@@ -23,6 +23,8 @@ public sealed class TrailRenderer : Renderer
     /// <summary>0 at the moving end, 1 where the trail ends.</summary>
     internal float Age(int i) => MathF.Min(1, ages[(first + i) % Most] / Seconds);
 
+    internal override bool IsEmpty => Count < 2;
+    internal override int Queue => Material?.RenderQueue ?? Material.Transparent;
     internal override (Vector3 Center, float Radius) WorldBounds => (Object.Position, Count > 0 ? Vector3.Distance(Object.Position, Point(0)) + Width : Width);
 
     protected internal override void Activated()

@@ -118,15 +118,6 @@ public sealed class RawImage : Graphic
     }
 }
 
-/// <summary>Particles drawn over the interface at this element's place.</summary>
-public sealed class UiParticles : Graphic
-{
-    public ParticleSystem? System;
-    /// <summary>Canvas units for one unit of the effect.</summary>
-    public float UnitSize = 100;
-    public UiParticles() => TakesTouches = false;
-}
-
 public enum TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
 
 /// <summary>Text in any characters; understands &lt;size=N&gt; and &lt;color=#rrggbb&gt;.</summary>

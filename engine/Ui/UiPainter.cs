@@ -130,7 +130,6 @@ static unsafe class UiPainter
                 if (id != 0) Quad(frame, rect.LocalMin, rect.LocalMax, id, texture is RenderTarget ? new(0, 0, 1, 1) : new(0, 1, 1, 0), color);
                 break;
             case Text text: Paint(text, frame, rect, color, alpha); break;
-            case UiParticles { System: { } system } particles: Paint(particles, system, frame, alpha); break;
         }
         if (isGrey) Raylib.EndShaderMode();
     }
@@ -296,32 +295,6 @@ static unsafe class UiPainter
 
     // Characters on whole pixels stay crisp.
     static Vector2 Snap(Vector2 p) => new(MathF.Round(p.X), MathF.Round(p.Y));
-
-    static void Paint(UiParticles element, ParticleSystem system, Frame frame, float alpha)
-    {
-        foreach (ref readonly var p in system.Alive)
-        {
-            float t = p.Age / p.Life, size = p.Size * ParticleDrawing.Over(system.Look.Sizes, t) * element.UnitSize / 2;
-            var at = p.Position - (system.Look.Follows ? Vector3.Zero : system.Object.Position);
-            var color = system.Look.EndColor is { } end ? Color.Lerp(p.Color, end, t) : p.Color;
-            Vector2 x = new(MathF.Cos(p.Turn) * size, MathF.Sin(p.Turn) * size), y = new(-x.Y, x.X), c = new(at.X * element.UnitSize, at.Y * element.UnitSize);
-            if (system.Look.Shape == ParticleShape.Flake) y *= MathF.Sin(p.Turn * 2 + p.Age * 6) * 0.7f;
-            var tint = Premultiply(color.WithAlpha(color.A * alpha));
-            int sides = system.Look.Shape switch { ParticleShape.Flake => 4, ParticleShape.Star => 10, _ => 12 };
-            for (int i = 0; i < sides; i += 2)
-            {
-                Vector2 Edge(int k)
-                {
-                    float a = (k + 0.5f) * MathF.Tau / sides, r = system.Look.Shape == ParticleShape.Star && k % 2 == 1 ? 0.45f : 1;
-                    return c + (x * MathF.Cos(a) + y * MathF.Sin(a)) * r;
-                }
-                Begin(white.Id);
-                Vertex(frame.At(c.X, c.Y), 0, 0, tint);
-                foreach (int k in (ReadOnlySpan<int>)[i, i + 1, i + 2]) { var e = Edge(k); Vertex(frame.At(e.X, e.Y), 0, 0, tint); }
-                Rlgl.End();
-            }
-        }
-    }
 
     static void Begin(uint texture)
     {
