@@ -1,0 +1,36 @@
+using Engine;
+using Framework;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Game.Tests;
+
+/// <summary>A fresh game without a window and without any rows; tests add the rows that they need.</summary>
+public abstract class GameTest : IDisposable
+{
+    protected List<string> Errors { get; } = [];
+
+    protected static ConfigManager Tables => Global.ConfigManager;
+
+    protected GameTest()
+    {
+        Runtime.Reset();
+        CLogger.SetEnable(true);
+        Log.Written += (level, text) =>
+        {
+            if (level == Log.Level.Error) Errors.Add(text);
+        };
+        Global.ConfigManager = new ConfigManager();
+        Global.GameDataManager = new GameDataManager();
+    }
+
+    /// <summary>Gives a table these rows by way of its file.</summary>
+    protected static void Fill<TItem>(Table<TItem> table, params TItem[] rows) where TItem : ConfigItem, new() =>
+        table.Initialize(new TableReader(TableWriter.Write(rows)));
+
+    public virtual void Dispose()
+    {
+        Runtime.Reset();
+        GC.SuppressFinalize(this);
+    }
+}
