@@ -288,7 +288,11 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
     /// <summary>Sent at each change of the content's place, whoever made it.</summary>
     public readonly UiEvent<Vector2> Moved = new();
 
-    public UiRect Content => content ??= (Object.FindDeep("content") ?? throw new InvalidOperationException($"the scroll view {Object.Name} has no child 'content'")).GetOrAddComponent<UiRect>();
+    public UiRect Content
+    {
+        get => content ??= (Object.FindDeep("content") ?? throw new InvalidOperationException($"the scroll view {Object.Name} has no child 'content'")).GetOrAddComponent<UiRect>();
+        set => content = value;
+    }
     public UiRect Viewport => viewport ??= (Object.Find("viewport") ?? Object).GetOrAddComponent<UiRect>();
     public void StopMoving() => Velocity = Vector2.Zero;
 

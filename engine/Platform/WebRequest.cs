@@ -1,0 +1,65 @@
+using System.Text;
+
+namespace Engine;
+
+/// <summary>A web request that runs beside the game; ask it each step. Its answer is in memory or in a file.</summary>
+public sealed class WebRequest : IDisposable
+{
+    static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+
+    readonly CancellationTokenSource cancel = new();
+    long received, total;
+    volatile bool isDone;
+
+    public bool IsDone => isDone;
+    public byte[]? Data { get; private set; }
+    /// <summary>What went wrong: the network, or the server's answer.</summary>
+    public string? Error { get; private set; }
+    public ulong ReceivedBytes => (ulong)Interlocked.Read(ref received);
+    public float Progress => isDone ? 1 : total > 0 ? Math.Min(1, (float)Interlocked.Read(ref received) / total) : 0;
+
+    /// <param name="file">Written under another name first, so that what stands under this one is always whole. Empty: into memory.</param>
+    public static WebRequest Get(string url, string file = "", float timeLimit = 0) => new WebRequest().Start(() => new HttpRequestMessage(HttpMethod.Get, url), file, timeLimit);
+
+    public static WebRequest Post(string url, string body, string contentType = "application/json", float timeLimit = 0) =>
+        new WebRequest().Start(() => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(body, Encoding.UTF8, contentType) }, "", timeLimit);
+
+    WebRequest Start(Func<HttpRequestMessage> make, string file, float timeLimit)
+    {
+        if (timeLimit > 0) cancel.CancelAfter(TimeSpan.FromSeconds(timeLimit));
+        Task.Run(async () =>
+        {
+            string partial = file + ".part";
+            try
+            {
+                using var request = make();
+                using var answer = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
+                if (!answer.IsSuccessStatusCode) throw new HttpRequestException($"the server answers {(int)answer.StatusCode}");
+                total = answer.Content.Headers.ContentLength ?? 0;
+                if (file.Length > 0) Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+                await using (Stream to = file.Length > 0 ? File.Create(partial) : new MemoryStream())
+                {
+                    await using var from = await answer.Content.ReadAsStreamAsync(cancel.Token);
+                    var buffer = new byte[32 * 1024];
+                    for (int n; (n = await from.ReadAsync(buffer, cancel.Token)) > 0;)
+                    {
+                        await to.WriteAsync(buffer.AsMemory(0, n), cancel.Token);
+                        Interlocked.Add(ref received, n);
+                    }
+                    if (total > 0 && received != total) throw new HttpRequestException("the answer ended early");
+                    if (to is MemoryStream memory) Data = memory.ToArray();
+                }
+                if (file.Length > 0) File.Move(partial, file, overwrite: true);
+            }
+            catch (Exception e)
+            {
+                Error = e.Message;
+                if (file.Length > 0 && File.Exists(partial)) File.Delete(partial);
+            }
+            isDone = true;
+        });
+        return this;
+    }
+
+    public void Dispose() => cancel.Cancel();
+}

@@ -1,0 +1,235 @@
+using System.Buffers.Binary;
+using System.Text;
+using Engine;
+using Engine.Platform;
+using Google.Protobuf;
+using SDK;
+
+namespace Framework;
+
+/// <summary>
+/// The player's save file "f.bytes" (4 bytes length, then the scrambled message), and masked preference values.
+/// A save is written beside the old one, brought to the disk and swapped in; the last good one stays as "f.bak".
+/// An unreadable file is put aside, never overwritten.
+/// </summary>
+public static class StorageUtil
+{
+    static byte[] _cacheBuffer = new byte[10_240];
+    static byte[]? _token;
+    static readonly MemoryStream _memoryStream = new(_cacheBuffer);
+    static readonly object writing = new();
+    static byte[]? waiting;
+    static Task writer = Task.CompletedTask;
+
+    static StorageUtil() => Runtime.AtReset(() =>
+    {
+        CloseMessageStream();
+        _token = null;
+    });
+
+    static string SaveFile => Path.Combine(Folders.User, "f.bytes");
+    static string BackupFile => Path.Combine(Folders.User, "f.bak");
+
+    static byte[] Token => _token ?? throw new InvalidOperationException("InitToken has not run");
+
+    /// <summary>The installation's id keys everything here. It must come first.</summary>
+    public static void InitToken() => _token = Encoding.UTF8.GetBytes(DeviceHelper.GetDeviceId());
+
+    // ---- the save file
+
+    /// <summary>True: there is no usable save, a new player starts. Otherwise the save has been merged into the message.</summary>
+    public static bool LoadMessage<T>(ref T message) where T : class, IMessage<T>, new()
+    {
+        CloseMessageStream();
+        message ??= new T();
+        // The newest first: a crash between two renames leaves the whole new file under its working name.
+        foreach (string file in (string[])[SaveFile, SaveFile + ".new", BackupFile])
+        {
+            if (!File.Exists(file)) continue;
+            if (Read<T>(file) is { } saved)
+            {
+                message.MergeFrom(saved);
+                if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
+                return false;
+            }
+            if (file == SaveFile) PutAside(file);
+        }
+        return true;
+    }
+
+    static T? Read<T>(string file) where T : class, IMessage<T>, new()
+    {
+        try
+        {
+            var bytes = File.ReadAllBytes(file);
+            int length = bytes.Length >= 4 ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
+            if (length <= 0 || length != bytes.Length - 4)
+            {
+                CLogger.Log(ELoggerLevel.Error, "The game data load failed!!!");
+                return null;
+            }
+            var payload = bytes[4..];
+            Util.D1(payload, length, Token);
+            var message = new T();
+            message.MergeFrom(payload);
+            return message;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidProtocolBufferException)
+        {
+            CLogger.Log(ELoggerLevel.Error, "{0} cannot be read: {1}", Path.GetFileName(file), e.Message);
+            return null;
+        }
+    }
+
+    static void PutAside(string file)
+    {
+        try { File.Move(file, Path.Combine(Folders.User, $"f.unreadable-{DateTime.UtcNow:yyyyMMdd-HHmmss}.bytes"), overwrite: true); }
+        catch (IOException e) { CLogger.Log(ELoggerLevel.Error, "the unreadable save stays where it is: {0}", e.Message); }
+    }
+
+    /// <summary>Encodes now, writes beside the game's own step. Of saves that come quickly one after another only the last is written.</summary>
+    public static void SaveMessage<T>(T? message) where T : class, IMessage<T>
+    {
+        if (message == null) return;
+        int length = message.CalculateSize();
+        if (length == 0)
+        {
+            Log.Error("save game data the length is zero ");
+            return;
+        }
+        var file = new byte[length + 4];
+        message.WriteTo(file.AsSpan(4));
+        var payload = file[4..];
+        Util.E1(payload, length, Token);
+        payload.CopyTo(file, 4);
+        BinaryPrimitives.WriteInt32LittleEndian(file, length);
+        lock (writing)
+        {
+            waiting = file;
+            if (writer.IsCompleted) writer = Task.Run(WriteWaiting);
+        }
+    }
+
+    static void WriteWaiting()
+    {
+        while (true)
+        {
+            byte[]? file;
+            lock (writing)
+            {
+                (file, waiting) = (waiting, null);
+                if (file == null)
+                {
+                    writer = Task.CompletedTask;
+                    return;
+                }
+            }
+            try { SafeFile.Write(SaveFile, file, keepOldAs: BackupFile); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { MainThread.Post(() => SaveFailed?.Invoke(e.Message)); }
+        }
+    }
+
+    /// <summary>The disk is full or read-only: the player should know. The old save is still there.</summary>
+    public static event Action<string>? SaveFailed;
+
+    /// <summary>Returns when everything is on the disk.</summary>
+    public static void CloseMessageStream()
+    {
+        Task running;
+        lock (writing) running = writer;
+        running.Wait();
+    }
+
+    // ---- masked preference values
+
+    public static void SaveInt32(string? key, int value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref _cacheBuffer)); }
+    public static void SaveSingle(string? key, float value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref _cacheBuffer)); }
+    public static void SaveString(string? key, string? value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref _cacheBuffer)); }
+
+    static void Store(string key, int length)
+    {
+        Util.E1(_cacheBuffer, length, Token);
+        Preferences.Set(key, RapidBitConverter.ToBase64String(_cacheBuffer, 0, length));
+    }
+
+    static bool Has(string? key) => !string.IsNullOrEmpty(key) && Preferences.Has(key);
+
+    public static bool LoadInt32(string? key, ref int value)
+    {
+        if (!Has(key)) return false;
+        LoadValue(key!);
+        value = RapidBitConverter.ToInt32(_cacheBuffer, 0);
+        return true;
+    }
+
+    public static bool LoadSingle(string? key, ref float value)
+    {
+        if (!Has(key)) return false;
+        LoadValue(key!);
+        value = RapidBitConverter.ToSingle(_cacheBuffer, 0);
+        return true;
+    }
+
+    public static bool LoadString(string? key, ref string value)
+    {
+        if (!Has(key)) return false;
+        value = RapidBitConverter.ToString(_cacheBuffer, Math.Max(0, LoadValue(key!)));
+        return true;
+    }
+
+    /// <summary>Brings the bytes under the key into the shared buffer and returns how many there are.</summary>
+    public static int LoadValue(string key)
+    {
+        if (!Has(key)) return 0;
+        int length = RapidBitConverter.FromBase64String(Preferences.GetText(key), ref _cacheBuffer);
+        Util.D1(_cacheBuffer, length, Token);
+        return length;
+    }
+
+    public static int LoadValue(string key, out BinaryReader? reader)
+    {
+        int length = LoadValue(key);
+        _memoryStream.Position = 0;
+        reader = length > 0 ? new BinaryReader(_memoryStream, Encoding.UTF8, leaveOpen: true) : null;
+        return length;
+    }
+
+    public static void GetWriter(out BinaryWriter writer)
+    {
+        _memoryStream.Position = 0;
+        writer = new BinaryWriter(_memoryStream, Encoding.UTF8, leaveOpen: true);
+    }
+
+    public static void SaveCurrentMemory(string? key) { if (!string.IsNullOrWhiteSpace(key)) Store(key, (int)_memoryStream.Position); }
+
+    public static IStream? CreateValueItemInstance(EProtoValueType type)
+    {
+        switch (type)
+        {
+            case EProtoValueType.Int: return new IntValueItem();
+            case EProtoValueType.Float: return new FloatValueItem();
+            case EProtoValueType.String: return new StringValueItem();
+        }
+        Log.Error("CreateValueItemInstance The proto value type is undefine " + type);
+        return null;
+    }
+}
+
+/// <summary>Objects as plain JSON in a caller's buffer: reading never runs foreign code.</summary>
+public static class LocalStorage
+{
+    static byte[]? _memBuffer;
+
+    public static void Initialize(byte[]? buffer = null) => _memBuffer = buffer ?? new byte[10_240];
+
+    public static void SaveData(object value, ref byte[] bytes, out int length)
+    {
+        length = 0;
+        if (_memBuffer == null) return;
+        var json = System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(value);
+        json.CopyTo(bytes, 0);
+        length = json.Length;
+    }
+
+    public static T? ReadData<T>(byte[] bytes, int length) => _memBuffer == null || length <= 0 ? default : System.Text.Json.JsonSerializer.Deserialize<T>(bytes.AsSpan(0, length));
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine;
+using Engine.Ui;
+
+namespace Framework;
+
+// Pictures that are set when their asset has arrived, and the notice.
+public static partial class Util
+{
+    static readonly UIParam _noticeParam = UIParam.Require("content", "");
+
+    // What each image waits for: an answer that comes late must not show in a list cell that has meanwhile got another picture.
+    static readonly ConditionalWeakTable<Graphic, string> wanted = [];
+
+    static void LoadPicture(Graphic? image, string? path, string? part, Action<ResourceInfo> show)
+    {
+        if (!image.Exists() || string.IsNullOrEmpty(path) || part == "") return;
+        string wish = path + "|" + part;
+        wanted.AddOrUpdate(image, wish);
+        var manager = ResourceManager.Instance;
+        manager.Load(path, manager.GetPathHash(path), false, (_, info) =>
+        {
+            if (image.Exists() && wanted.TryGetValue(image, out string? now) && now == wish) show(info);
+            else info.Release();
+        }, null);
+    }
+
+    public static void SetSprite(string? atlasPath, Image? image, string? spriteName, Action? callback = null) => LoadPicture(image, atlasPath, spriteName ?? "", info =>
+    {
+        image!.Sprite = info.Require<SpriteAtlas>(image)?.Get(spriteName!);
+        callback?.Invoke();
+    });
+
+    public static void SetSpriteNativeSize(string? atlasPath, Image? image, string? spriteName) => SetSprite(atlasPath, image, spriteName, () => image!.SetNativeSize());
+
+    public static void SetTexture(RawImage? image, string? path)
+    {
+        if (!image.Exists() || string.IsNullOrEmpty(path)) return;
+        image.SetAlpha(0);
+        LoadPicture(image, path, null, info =>
+        {
+            image.Texture = info.Require<Texture>(image);
+            image.SetAlpha(1);
+        });
+    }
+
+    public static void SetTexture(Image? image, string? path) => LoadPicture(image, path, null, info =>
+    {
+        if (info.Require<Texture>(image!) is { } texture)
+            image!.Sprite = new Sprite { Name = texture.Name, Texture = texture, Area = new Vector4(0, 0, texture.Width, texture.Height) };
+    });
+
+    public static void SetTextureNativeSize(RawImage? image, string? path) => LoadPicture(image, path, null, info =>
+    {
+        image!.Texture = info.Require<Texture>(image);
+        image.SetNativeSize();
+    });
+
+    public static void ShowNotice(string text)
+    {
+        _noticeParam.Set("content", text);
+        Game.Global.UIManager.OnShowWindow("data/ui/ui_game_notice.prefab", _noticeParam);
+    }
+}

@@ -1,0 +1,272 @@
+using System.Numerics;
+using Engine;
+
+namespace Framework;
+
+/// <summary>One effect in the scene: loaded once, then reused. What is set before its asset arrives holds when it does.</summary>
+public sealed class EffectItem
+{
+    const int HiddenLayer = 31;
+
+    readonly string _effectName;
+    readonly SceneObject _parent;
+    readonly int _layer;
+    SceneObject? _effectObject, _target;
+    ParticleSystem[] _particles = [];
+    // The asset's own looks, for the next user.
+    (Color Color, float Size, float Speed)[] looks = [];
+    Quaternion _rotation = Quaternion.Identity;
+    Vector3 _scale = Vector3.One, _positionOffset = Vector3.One;
+    float _length = -1, _startPlayTime, _expireTime;
+    float? _startSize;
+    bool _isPlaying, _changeChild = true, _useYZero = true, _useRotation;
+
+    public Vector3 position { get; private set; }
+    public string key { get; private set; } = "";
+    public Color? color { get; internal set; }
+    internal string Name => _effectName;
+    internal bool IsPooled;
+
+    public EffectItem(string path, SceneObject parent, int layer)
+    {
+        (_effectName, _parent, _layer) = (path, parent, layer);
+        ResourceManager.Instance.LoadAsync(path, OnResourceLoaded);
+    }
+
+    void OnResourceLoaded(string path, ResourceInfo info)
+    {
+        if (!_parent.Exists()) { info.Release(); return; }
+        if (info.Instantiate(_parent) is not { } made) return;
+        made.SetLayer(_layer);
+        _effectObject = made;
+        _particles = [.. made.GetComponentsInChildren<ParticleSystem>()];
+        looks = [.. _particles.Select(p => (p.StartColor, p.StartSize, p.PlaybackSpeed))];
+        foreach (var p in _particles)
+        {
+            if (p.Loops) { _length = -1; break; }
+            p.Stop();
+            if (p.Duration > _length) _length = p.Duration + p.Look.Life.Y;
+        }
+        SetPosition(position);
+        if (color is { } c) SetParticleColor(c);
+        SetRotation(_rotation);
+        SetScale(_scale, _changeChild);
+        if (_startSize is { } size) SetEffectStartSize(size);
+        if (_isPlaying) Play();
+        else
+        {
+            Stop();
+            Hide();
+        }
+    }
+
+    public bool IsPlaying => _isPlaying && (_length < 0 || Clock.Time - _startPlayTime < _length);
+
+    public void Play()
+    {
+        if (_effectObject.Exists()) _effectObject.SetLayer(_layer);
+        (_isPlaying, _startPlayTime) = (true, Clock.Time);
+        foreach (var p in _particles)
+        {
+            p.Clear();
+            p.Play();
+        }
+    }
+
+    public void Stop()
+    {
+        _isPlaying = false;
+        foreach (var p in _particles) p.Stop();
+    }
+
+    /// <summary>Back to the asset's own look, out of sight.</summary>
+    public void Hide()
+    {
+        _isPlaying = false;
+        if (_effectObject.Exists()) _effectObject.SetLayer(HiddenLayer);
+        (key, _rotation, _scale, _startSize, color, _target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
+        for (int i = 0; i < _particles.Length; i++)
+        {
+            (_particles[i].StartColor, _particles[i].StartSize, _particles[i].PlaybackSpeed) = looks[i];
+            _particles[i].EmissionEnabled = true;
+        }
+        if (!_effectObject.Exists()) return;
+        _effectObject.LocalScale = Vector3.One;
+        foreach (var child in _effectObject.Children) child.LocalScale = Vector3.One;
+    }
+
+    public void Pause() { foreach (var p in _particles) p.EmissionEnabled = false; }
+    public void Resume() { foreach (var p in _particles) p.EmissionEnabled = true; }
+    public void SetPlaySpeed(float speed) { foreach (var p in _particles) p.PlaybackSpeed = speed; }
+
+    public void SetPosition(Vector3 value)
+    {
+        position = value;
+        if (_effectObject.Exists()) _effectObject.Position = value;
+    }
+
+    public void SetRotation(Quaternion value)
+    {
+        _rotation = value;
+        if (_effectObject.Exists()) _effectObject.Rotation = value;
+    }
+
+    public void SetScale(Vector3 value, bool changeChild = true)
+    {
+        (_scale, _changeChild) = (value, changeChild);
+        if (!_effectObject.Exists()) return;
+        _effectObject.LocalScale = value;
+        if (!changeChild) return;
+        foreach (var child in _effectObject.Children) child.LocalScale = value;
+    }
+
+    public void SetParticleColor(Color value)
+    {
+        color = value;
+        foreach (var p in _particles) p.StartColor = value;
+    }
+
+    public void SetRenderParticleColor(string name, Color value)
+    {
+        key = name;
+        if (name.Length > 0) SetParticleColor(value);
+    }
+
+    public void SetEffectStartSize(float value)
+    {
+        _startSize = value;
+        foreach (var p in _particles) p.StartSize = value;
+    }
+
+    public void SetParent(SceneObject parent) { if (_effectObject.Exists()) _effectObject.SetParent(parent); }
+    public void SetTarget(SceneObject? target) => _target = target;
+    public void SetPositionOffset(Vector3 offset) => _positionOffset = offset;
+    public void SetUseYZero(bool value) => _useYZero = value;
+    public void SetUseRotation(bool value) => _useRotation = value;
+    public void SetExpiredTime(float time) => _expireTime = time;
+    public bool CheckEffectExpired(float now) => now >= _expireTime;
+
+    public void OnUpdate()
+    {
+        if (!_target.Exists() || !_effectObject.Exists()) return;
+        var at = _target.Position + _positionOffset;
+        SetPosition(_useYZero ? at with { Y = 0 } : at);
+        if (_useRotation) _effectObject.Rotation = _target.Rotation * _rotation;
+    }
+
+    public void Destroy()
+    {
+        if (_effectObject.Exists()) _effectObject.Destroy();
+        (_effectObject, _particles) = (null, []);
+    }
+}
+
+/// <summary>Shows effects by asset path and keeps ended ones for the next use.</summary>
+public sealed class EffectManager : Component, IManager
+{
+    const float KeepSeconds = 5;
+    const int MostDestroyed = 5;
+
+    readonly List<EffectItem> _playingEffects = new(100);
+    readonly Dictionary<string, List<EffectItem>> _unusedEffects = [];
+    SceneObject? _effectParent;
+
+    public bool IsInitialized { get; private set; }
+
+    public void Initialize()
+    {
+        _effectParent = new SceneObject("EffectParent");
+        _effectParent.KeepAcrossScenes();
+        IsInitialized = true;
+    }
+
+    public void UnInitialize() => Clear();
+    public void OnAppFocus(bool focus, float time) { }
+
+    public EffectItem AddEffect(string path, Vector3 position, int layer, Color? color = null, bool autoPlay = true)
+    {
+        var item = RequireEffect(path, layer);
+        item.SetPosition(position);
+        if (color is { } c) item.SetParticleColor(c);
+        _playingEffects.Add(item);
+        if (autoPlay) item.Play();
+        return item;
+    }
+
+    public EffectItem AddEffect(string path, Vector3 position, string colorProperty, Color color, int layer)
+    {
+        var item = AddEffect(path, position, layer);
+        item.SetRenderParticleColor(colorProperty, color);
+        return item;
+    }
+
+    /// <summary>Follows the target.</summary>
+    public EffectItem AddEffect(string path, SceneObject? target, Vector3 positionOffset, int layer)
+    {
+        var item = AddEffect(path, target.Exists() ? target.Position : Vector3.Zero, layer);
+        item.SetPositionOffset(positionOffset);
+        item.SetTarget(target);
+        return item;
+    }
+
+    public EffectItem RequireEffect(string path, int layer)
+    {
+        EffectItem item;
+        if (_unusedEffects.TryGetValue(path, out var pool) && pool.Count > 0)
+        {
+            item = pool[^1];
+            pool.RemoveAt(pool.Count - 1);
+        }
+        else item = new EffectItem(path, _effectParent!, layer);
+        item.SetTarget(null);
+        (item.color, item.IsPooled) = (null, false);
+        return item;
+    }
+
+    public void RemoveEffect(EffectItem? item) => ReturnEffect(item, Clock.UnscaledTime);
+
+    /// <summary>An effect that has ended by itself is in its pool already: its owner's late removal changes nothing.</summary>
+    public void ReturnEffect(EffectItem? item, float now)
+    {
+        if (item == null || item.IsPooled) return;
+        item.IsPooled = true;
+        _playingEffects.Remove(item);
+        if (!_unusedEffects.TryGetValue(item.Name, out var pool)) _unusedEffects[item.Name] = pool = new(20);
+        pool.Add(item);
+        item.Hide();
+        item.SetExpiredTime(now + KeepSeconds);
+    }
+
+    protected override void Updated()
+    {
+        float now = Clock.UnscaledTime;
+        for (int i = _playingEffects.Count - 1; i >= 0; i--)
+        {
+            var item = _playingEffects[i];
+            item.OnUpdate();
+            if (!item.IsPlaying) ReturnEffect(item, now);
+        }
+    }
+
+    /// <summary>Called while the home scene runs: destroys a few of those that nobody has used for a while.</summary>
+    public void CheckExpireEffect()
+    {
+        float now = Clock.Time;
+        int destroyed = 0;
+        foreach (var pool in _unusedEffects.Values)
+            for (int i = pool.Count - 1; i >= 0; i--)
+            {
+                if (!pool[i].CheckEffectExpired(now)) continue;
+                pool[i].Destroy();
+                pool.RemoveAt(i);
+                if (++destroyed == MostDestroyed) return;
+            }
+    }
+
+    public void Clear()
+    {
+        if (_effectParent.Exists()) _effectParent.Destroy();
+        _unusedEffects.Clear();
+        _playingEffects.Clear();
+    }
+}

@@ -1,0 +1,81 @@
+using System.Collections;
+using Engine;
+
+namespace Framework;
+
+public delegate void DownloadProgressHandler(float progress, ulong downloadedLength);
+public delegate void DownloadCompleteHandler(bool success, string dstPath, byte[]? data, string? content);
+
+/// <summary>Downloads into memory or into a file: five at a time, up to five attempts each, given up after 30 seconds without progress.</summary>
+public sealed class HttpManager : Component, IManager
+{
+    const int DOWNLOAD_TASK_MAX = 5;
+
+    sealed class DownloadTask(string url, string dstPath, DownloadProgressHandler? onProgress, DownloadCompleteHandler? onComplete)
+    {
+        const float REQUEST_TIMEOUT = 30;
+        const int TRY_COUNT_MAX = 5;
+
+        public int TryCount;
+
+        /// <summary>One attempt; tells the caller only of success or of the last failure.</summary>
+        public IEnumerator Run(Action<bool, DownloadTask> ended)
+        {
+            TryCount++;
+            float lastProgress = -1, modifyTime = Clock.UnscaledTime;
+            using var request = WebRequest.Get(url, dstPath);
+            while (!request.IsDone)
+            {
+                if (request.Progress != lastProgress) (lastProgress, modifyTime) = (request.Progress, Clock.UnscaledTime);
+                if (Clock.UnscaledTime - modifyTime > REQUEST_TIMEOUT) break;
+                onProgress?.Invoke(request.Progress, request.ReceivedBytes);
+                yield return null;
+            }
+            bool success = request is { IsDone: true, Error: null };
+            if (success) onComplete?.Invoke(true, dstPath, request.Data, request.Data == null ? null : Util.UTF8Encoding.GetString(request.Data));
+            else if (TryCount >= TRY_COUNT_MAX) onComplete?.Invoke(false, dstPath, null, null);
+            ended(success || TryCount >= TRY_COUNT_MAX, this);
+        }
+    }
+
+    readonly Queue<DownloadTask> _waitingTaskQueue = new(5);
+    int _currentDownloadCount;
+
+    public bool IsInitialized { get; private set; }
+    public void Initialize() => IsInitialized = true;
+    public void UnInitialize() => IsInitialized = false;
+    public void OnAppFocus(bool focus, float time) { }
+
+    /// <param name="dstPath">Empty: into memory.</param>
+    public void Download(string url, string dstPath, DownloadProgressHandler? onProgress, DownloadCompleteHandler? onComplete)
+    {
+        if (string.IsNullOrEmpty(url))
+        {
+            Log.Error("Download: The url is empty");
+            onComplete?.Invoke(false, dstPath, null, null);
+            return;
+        }
+        _waitingTaskQueue.Enqueue(new DownloadTask(url, dstPath, onProgress, onComplete));
+        StartDownload();
+    }
+
+    public void Request(string url, DownloadCompleteHandler? onComplete) => Download(url, "", null, onComplete);
+
+    void StartDownload()
+    {
+        if (_currentDownloadCount < DOWNLOAD_TASK_MAX && _waitingTaskQueue.TryDequeue(out var task)) StartDownload(task);
+    }
+
+    void StartDownload(DownloadTask task)
+    {
+        _currentDownloadCount++;
+        Run(task.Run(CompleteDownload));
+    }
+
+    void CompleteDownload(bool isFinal, DownloadTask task)
+    {
+        _currentDownloadCount--;
+        if (isFinal) StartDownload();
+        else Tasks.AfterFrames(1, () => StartDownload(task), this);
+    }
+}

@@ -1,0 +1,31 @@
+using Engine;
+
+namespace Framework;
+
+/// <summary>Plays any clip by name on a model without a state for each: clips take turns in two placeholder states, so one can fade into the next.</summary>
+public sealed class ModelAnimatorController(Animator animator)
+{
+    static readonly string[] _stateNames = ["state1", "state2"];
+
+    readonly Dictionary<string, AnimationState> _animClipsDic = [];
+    int _curStateIndex;
+
+    /// <param name="clips">States whose clips may be played, each under its own name.</param>
+    public void SetAnimationClips(IEnumerable<AnimationState> clips)
+    {
+        _animClipsDic.Clear();
+        foreach (var clip in clips) _animClipsDic.Add(clip.Name, clip);
+    }
+
+    public void PlayAnimation(string clipName) => animator.Play(ReplaceClip(clipName));
+    public void CrossFade(string clipName, float seconds) => animator.CrossFade(ReplaceClip(clipName), seconds / MathF.Max(_animClipsDic[clipName].Length, 0.01f));
+
+    string ReplaceClip(string clipName)
+    {
+        var clip = _animClipsDic[clipName];
+        _curStateIndex = (_curStateIndex + 1) % 2;
+        string state = _stateNames[_curStateIndex];
+        animator.Set?.Add(new AnimationState(state) { Clip = clip.Clip, Length = clip.Length, Speed = clip.Speed, Loops = clip.Loops, Events = clip.Events });
+        return state;
+    }
+}

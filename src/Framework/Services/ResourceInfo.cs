@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine;
+
+namespace Framework;
+
+/// <summary>
+/// One loaded bundle. Each answered request holds one count: it passes to a user when an asset is taken or copied, or is released.
+/// Users are held weakly; a bundle goes 5 seconds after nobody needs it any more.
+/// </summary>
+public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount)
+{
+    const float Grace = 5;
+
+    readonly Bundle? _assetBundle = bundle;
+    readonly ResourceItem _resourceItem = item;
+    readonly List<WeakReference> _users = new(10);
+    int _refCount = refCount;
+    float _lastReleaseTime;
+
+    public object? mainAsset { get; private set; } = bundle?.Main;
+    public uint[] dependencis => _resourceItem.dependencis;
+    public int refCount => _refCount;
+
+    public bool isUsing => _refCount > 0 || HasUsers() || Clock.Time - _lastReleaseTime < Grace;
+
+    /// <summary>The main asset, handed over to a user; nothing when it is of another kind.</summary>
+    public T? Require<T>(object? user) where T : class => Take(mainAsset as T, user);
+    public T? Require<T>(object? user, string objName) where T : class => Take(_assetBundle?.Get(objName) as T, user);
+
+    T? Take<T>(T? asset, object? user) where T : class
+    {
+        if (asset != null) AddUserAndRelease(user);
+        return asset;
+    }
+
+    /// <summary>A new scene object from the main template; without another user the object itself keeps the bundle loaded.</summary>
+    public SceneObject? Instantiate(SceneObject? parent = null, object? user = null, Vector3? position = null)
+    {
+        var made = (mainAsset as Prefab)?.Instantiate(parent, position);
+        AddUserAndRelease(user ?? made);
+        return made;
+    }
+
+    public SceneObject? Instantiate(string objName)
+    {
+        var made = (_assetBundle?.Get(objName) as Prefab)?.Instantiate();
+        AddUserAndRelease(made);
+        return made;
+    }
+
+    public SceneObject? InstantiateNotRelease() => (mainAsset as Prefab)?.Instantiate();
+
+    public void AddUserAndRelease(object? user)
+    {
+        if (user == null) return;
+        AddUser(user);
+        Release();
+    }
+
+    public void AddUser(object user)
+    {
+        foreach (var known in _users)
+            if (ReferenceEquals(known.Target, user)) return;
+        _users.Add(new WeakReference(user));
+    }
+
+    public void RemoveUser(object user)
+    {
+        int at = _users.FindLastIndex(u => ReferenceEquals(u.Target, user));
+        if (at >= 0) _users.RemoveAt(at);
+    }
+
+    public void Retain() => _refCount++;
+
+    /// <summary>Never counts below nothing: two copies from one load must not take the bundle from a third holder.</summary>
+    public void Release()
+    {
+        if (_refCount > 0) _refCount--;
+        _lastReleaseTime = Clock.Time;
+    }
+
+    public bool HasUsers()
+    {
+        for (int i = _users.Count - 1; i >= 0; i--)
+        {
+            if (_users[i].Target is { } user && user is not (SceneObject { IsDestroyed: true } or Component { IsDestroyed: true })) return true;
+            _users.RemoveAt(i);
+        }
+        return false;
+    }
+
+    public void Destroy()
+    {
+        mainAsset = null;
+        _assetBundle?.Unload();
+    }
+
+    public string GetInfo() => $"ref : {_refCount} user : {(HasUsers() ? string.Join(' ', _users.Select(u => u.Target?.GetType().Name)) : "")}";
+
+    public void DebugInfo()
+    {
+        Log.Error("asset count " + _assetBundle?.Names.Count);
+        foreach (string name in _assetBundle?.Names ?? []) Log.Error($"{name}   {_assetBundle!.Get(name)?.GetType().FullName}");
+    }
+}

@@ -1,0 +1,226 @@
+using Engine;
+
+namespace Framework;
+
+public delegate void OnResourceLoadComplete(string path, ResourceInfo info);
+public delegate void OnResourceLoadError(string path, int errorCode);
+
+public enum ELoaderState { None, LoadingDepdencyAsset, LoadingMainAsset, Max }
+
+/// <summary>One load of one path hash; whoever asks for the same path meanwhile joins it.</summary>
+public sealed class ResourceLoader
+{
+    public uint hash;
+    public string path = "";
+    public bool isAsync;
+    public int dependencyRemainCount, refCount;
+    public ResourceItem? resourceItem;
+    public ELoaderState state;
+    internal Task<Bundle>? reading;
+    readonly List<OnResourceLoadComplete> onLoadComplete = new(5);
+    readonly List<OnResourceLoadError> onLoadError = new(5);
+
+    public void Reset()
+    {
+        (hash, path, isAsync, dependencyRemainCount, refCount, resourceItem, state, reading) = (0, "", false, 0, 1, null, ELoaderState.None, null);
+        onLoadComplete.Clear();
+        onLoadError.Clear();
+    }
+
+    public void Join(OnResourceLoadComplete? onComplete, OnResourceLoadError? onError)
+    {
+        if (onComplete != null) onLoadComplete.Add(onComplete);
+        if (onError != null) onLoadError.Add(onError);
+    }
+
+    internal void Complete(ResourceInfo info)
+    {
+        for (int i = onLoadComplete.Count - 1; i >= 0; i--) onLoadComplete[i](path, info);
+    }
+
+    internal void Fail(int errorCode)
+    {
+        for (int i = onLoadError.Count - 1; i >= 0; i--) onLoadError[i](path, errorCode);
+    }
+
+    internal void DependencyDone(string path, ResourceInfo info) => dependencyRemainCount--;
+    internal void DependencyFailed(string path, int errorCode) => dependencyRemainCount--;
+}
+
+/// <summary>
+/// Loads assets by path. A load answers inside the call when the asset is there already, else in a later step.
+/// Error codes: -1 the bundle could not be read, -2 no list knows the path.
+/// </summary>
+public sealed class ResourceManager : MonoSingleton<ResourceManager>
+{
+    readonly Dictionary<uint, ResourceInfo> _loadedResources = new(20);
+    readonly Dictionary<uint, ResourceLoader> _allWorkingResourceLoaders = new(20);
+    readonly List<ResourceLoader> _requestResourceLoaders = new(10), _loadingResourceLoaders = new(10);
+    readonly Queue<ResourceLoader> _idleResourceLoaders = new(20);
+    readonly List<uint> _unloading = [];
+    Dictionary<string, uint> _allPathHash = [];
+    Dictionary<uint, ResourceItem> _allResourceItems = [];
+
+    public bool IsInitialized { get; private set; }
+
+    protected override void Created() => IsInitialized = true;
+
+    protected override void Destroyed()
+    {
+        base.Destroyed();
+        foreach (var info in _loadedResources.Values) info.Destroy();
+        _loadedResources.Clear();
+    }
+
+    /// <summary>Puts the downloaded list over the built-in one.</summary>
+    public void LoadResourceItemInfo(ResourceUpdateList? updateList)
+    {
+        string name = Path.GetFileNameWithoutExtension(DefineConstant.RESOURCE_INFO_FILE_NAME);
+        try { _allResourceItems = ResourceUtil.ReadResourceInfos(BuiltIn.Load<BytesAsset>(name)?.Bytes); }
+        catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the built-in resource list cannot be read: {e.Message}"); }
+        foreach (var (hash, item) in updateList?.items ?? []) _allResourceItems[hash] = item;
+        foreach (var item in _allResourceItems.Values)
+            item.resPath = StringHelper.Format("{0}/{1}", item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath, item.bundleName);
+        _allPathHash = new Dictionary<string, uint>(_allResourceItems.Count);
+        IsInitialized = true;
+    }
+
+    public void LoadAsync(string path, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError = null) => Load(path, GetPathHash(path), true, onComplete, onError);
+    public void LoadSync(string path, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError = null) => Load(path, GetPathHash(path), false, onComplete, onError);
+
+    public void Load(string path, uint hash, bool isAsync, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError)
+    {
+        if (_loadedResources.TryGetValue(hash, out var info))
+        {
+            info.Retain();
+            onComplete?.Invoke(path, info);
+        }
+        else if (_allWorkingResourceLoaders.TryGetValue(hash, out var running))
+        {
+            running.Join(onComplete, onError);
+            running.refCount++;
+        }
+        else
+        {
+            var loader = CreateLoader(hash, path, isAsync, onComplete, onError);
+            _allWorkingResourceLoaders.Add(hash, loader);
+            _requestResourceLoaders.Add(loader);
+        }
+    }
+
+    public uint GetPathHash(string path)
+    {
+        if (!_allPathHash.TryGetValue(path, out uint hash)) _allPathHash[path] = hash = NativeTool.LowerPathToHash(path);
+        return hash;
+    }
+
+    public bool HasResource(string path) => _allResourceItems.ContainsKey(GetPathHash(path));
+
+    public ResourceItem? GetResourceItem(uint hash)
+    {
+        if (_allResourceItems.TryGetValue(hash, out var item)) return item;
+        Log.Error("get item failed " + hash);
+        return null;
+    }
+
+    ResourceLoader CreateLoader(uint hash, string path, bool isAsync, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError)
+    {
+        if (!_idleResourceLoaders.TryDequeue(out var loader)) loader = new ResourceLoader();
+        loader.Reset();
+        loader.Join(onComplete, onError);
+        (loader.hash, loader.path, loader.isAsync, loader.resourceItem) = (hash, path, isAsync, GetResourceItem(hash));
+        return loader;
+    }
+
+    public void ReleaseResource(ResourceInfo info) => info.Release();
+    public void ReleaseResource(string path) { if (_loadedResources.TryGetValue(GetPathHash(path), out var info)) info.Release(); }
+
+    public string? GetShader(string shaderName)
+    {
+        if (Material.HasShader(shaderName)) return shaderName;
+        Log.Error("get shader failed " + shaderName);
+        return null;
+    }
+
+    protected override void Updated()
+    {
+        for (int i = _loadingResourceLoaders.Count - 1; i >= 0; i--) Advance(_loadingResourceLoaders[i]);
+        _loadingResourceLoaders.RemoveAll(static l => l.state == ELoaderState.Max);
+        TakeRequests();
+        UnloadOne();
+    }
+
+    void TakeRequests()
+    {
+        int count = _requestResourceLoaders.Count;
+        for (int i = 0; i < count; i++)
+        {
+            var loader = _requestResourceLoaders[i];
+            loader.state = ELoaderState.LoadingDepdencyAsset;
+            if (loader.resourceItem is { dependencis: { Length: > 0 } needed })
+            {
+                loader.dependencyRemainCount = needed.Length;
+                foreach (uint dependency in needed) Load("", dependency, loader.isAsync, loader.DependencyDone, loader.DependencyFailed);
+            }
+            _loadingResourceLoaders.Add(loader);
+        }
+        _requestResourceLoaders.RemoveRange(0, count);
+    }
+
+    void Advance(ResourceLoader loader)
+    {
+        if (loader.state == ELoaderState.LoadingDepdencyAsset)
+        {
+            if (loader.dependencyRemainCount > 0) return;
+            loader.state = ELoaderState.LoadingMainAsset;
+            if (loader.resourceItem is not { } item)
+            {
+                CLogger.Log(ELoggerLevel.Error, "The resource item is null path = {0}", loader.path);
+                End(loader, null, -2);
+                return;
+            }
+            // Decoding runs beside the game in any case; a blocking load only waits for it here.
+            loader.reading = Bundle.OpenAsync(item.resPath, item.crc, (long)item.offset);
+        }
+        if (loader.reading is not { } reading || loader.isAsync && !reading.IsCompleted) return;
+        try { End(loader, reading.GetAwaiter().GetResult(), 0); }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message);
+            End(loader, null, -1);
+        }
+    }
+
+    void End(ResourceLoader loader, Bundle? bundle, int errorCode)
+    {
+        // Off the working list first: a callback may ask for the same path again.
+        loader.state = ELoaderState.Max;
+        _allWorkingResourceLoaders.Remove(loader.hash);
+        if (errorCode == 0)
+        {
+            var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount);
+            _loadedResources[loader.hash] = info;
+            loader.Complete(info);
+        }
+        else loader.Fail(errorCode);
+        _idleResourceLoaders.Enqueue(loader);
+    }
+
+    void UnloadOne()
+    {
+        foreach (var (hash, info) in _loadedResources)
+        {
+            if (info.isUsing) continue;
+            _unloading.Add(hash);
+            break;
+        }
+        foreach (uint hash in _unloading)
+        {
+            _loadedResources.Remove(hash, out var info);
+            foreach (uint dependency in info!.dependencis)
+                if (_loadedResources.TryGetValue(dependency, out var needed)) needed.Release();
+            info.Destroy();
+        }
+        _unloading.Clear();
+    }
+}

@@ -1,0 +1,53 @@
+using System.Collections;
+using Engine;
+
+namespace Framework;
+
+/// <summary>Loads a scene behind a loading bar: the first half is real, the second fills until two seconds are over.</summary>
+public sealed class SceneManager : Component, IManager
+{
+    const float ShortestLoad = 2;
+
+    ResourceInfo? _curInfo;
+    SceneObject? scene;
+
+    public bool IsInitialized { get; private set; }
+    public void Initialize() => IsInitialized = true;
+    public void UnInitialize() => IsInitialized = false;
+    public void OnAppFocus(bool focus, float time) { }
+
+    public void LoadScene(string path, Action? onSceneLoaded, Action<float>? onProgress, Action? onHideLoading)
+    {
+        StopTasks();
+        Run(CoLoadScene(path, onSceneLoaded, onProgress, onHideLoading));
+    }
+
+    public void ReleaseCurSceneResource()
+    {
+        _curInfo?.Release();
+        _curInfo = null;
+    }
+
+    IEnumerator CoLoadScene(string path, Action? onSceneLoaded, Action<float>? onProgress, Action? onHideLoading)
+    {
+        yield return null;
+        ReleaseCurSceneResource();
+        float start = Clock.Time;
+        bool done = false;
+        ResourceManager.Instance.LoadAsync(path, (_, info) => (_curInfo, done) = (info, true), (_, _) => done = true);
+        while (!done) yield return null;
+        onProgress?.Invoke(0.5f);
+        if (scene.Exists()) scene.Destroy();
+        scene = (_curInfo?.mainAsset as Prefab)?.Instantiate();
+        if (scene == null) CLogger.Log(ELoggerLevel.Error, "the scene {0} cannot be loaded", path);
+        yield return null;
+        onSceneLoaded?.Invoke();
+        for (float e = Clock.Time - start; e < ShortestLoad;)
+        {
+            e += Clock.Delta;
+            onProgress?.Invoke(0.5f + e * 0.25f);
+            yield return null;
+        }
+        onHideLoading?.Invoke();
+    }
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+
+namespace Framework;
+
+public enum EDirection { Vertical, Horizontal }
+
+/// <summary>A scrolling list or grid of equal cells; only those in view have objects, which are reused.</summary>
+public sealed class UIList : Component
+{
+    sealed class ListCell
+    {
+        public Vector2 Place;
+        public UiRect? CellObj;
+    }
+
+    public EDirection moveDirection;
+    public float xPadding, yPadding;
+    /// <summary>Cells a row of a vertical list, or a column of a horizontal one.</summary>
+    public int count = 1;
+    public Action<int, SceneObject>? onShowCellCallback, onHideCellCallback, onRefreshCellCallback;
+
+    readonly List<ListCell> _listCells = [];
+    readonly List<UiRect> _recycleCells = [];
+    SceneObject _cloneItem = null!;
+    UiRect _content = null!, _view = null!;
+    ScrollView _scrollRect = null!;
+    int _rowCount, _colCount, _cellCount;
+    float _cellWidth, _cellHeight;
+
+    protected override void Created()
+    {
+        _view = Object.GetOrAddComponent<UiRect>();
+        Object.GetOrAddComponent<Mask>();
+        var content = new SceneObject("Content", Object);
+        _content = content.AddComponent<UiRect>();
+        // Invisible, so that a drag anywhere scrolls.
+        content.AddComponent<Image>().Color = Color.White.WithAlpha(0);
+        (_content.Pivot, _content.AnchorMin, _content.AnchorMax, _content.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), Vector2.Zero);
+        _scrollRect = Object.GetOrAddComponent<ScrollView>();
+        (_scrollRect.Content, _scrollRect.Horizontal, _scrollRect.Vertical) = (_content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
+        _scrollRect.Moved.Add(_ => UpdateCells());
+    }
+
+    public void Init(string cloneItemName, int itemCount, Action<int, SceneObject>? onShow, Action<int, SceneObject>? onHide, Action<int, SceneObject>? onRefresh, bool refresh)
+    {
+        (onShowCellCallback, onHideCellCallback, onRefreshCellCallback) = (onShow, onHide, onRefresh);
+        _cloneItem = Util.FindChild(Object, cloneItemName) ?? throw new InvalidOperationException($"the list {Object.Name} has no cell '{cloneItemName}'");
+        var size = _cloneItem.GetOrAddComponent<UiRect>().Size;
+        (_cellWidth, _cellHeight) = (size.X + xPadding, size.Y + yPadding);
+        _cloneItem.SetActive(false);
+        ResizeContent(itemCount, refresh);
+    }
+
+    public void ResizeContent(int itemCount, bool refresh)
+    {
+        _cellCount = itemCount;
+        int lines = (itemCount + count - 1) / count;
+        (_rowCount, _colCount) = moveDirection == EDirection.Horizontal ? (count, lines) : (lines, count);
+        _content.Size = new(_cellWidth * _colCount, _cellHeight * _rowCount);
+        for (int i = _listCells.Count; i < itemCount; i++)
+        {
+            var (row, column) = moveDirection == EDirection.Horizontal ? (i % count, i / count) : (i / count, i % count);
+            _listCells.Add(new ListCell { Place = new(_cellWidth * column, -_cellHeight * row) });
+        }
+        if (refresh) ForceCheckView();
+    }
+
+    /// <summary>Brings the cells in line with the view and fills every visible one anew.</summary>
+    public void ForceCheckView() => CheckView(fillAll: true);
+    public void UpdateCells() => CheckView(fillAll: false);
+
+    void CheckView(bool fillAll)
+    {
+        var offset = _content.AnchoredPosition;
+        var view = _view.Size;
+        for (int i = 0; i < _listCells.Count; i++)
+        {
+            var cell = _listCells[i];
+            if (i < _cellCount && IsCellInView(cell, offset, view))
+            {
+                bool isNew = cell.CellObj == null;
+                if (isNew) TakeCell(cell, i);
+                if (isNew || fillAll) onShowCellCallback?.Invoke(i, cell.CellObj!.Object);
+            }
+            else if (cell.CellObj is { } gone)
+            {
+                onHideCellCallback?.Invoke(i, gone.Object);
+                gone.Object.SetActive(false);
+                cell.CellObj = null;
+            }
+        }
+    }
+
+    bool IsCellInView(ListCell cell, Vector2 offset, Vector2 view)
+    {
+        float x = offset.X + cell.Place.X, y = offset.Y + cell.Place.Y;
+        return y < _cellHeight && y > -view.Y && x > -_cellWidth && x < view.X;
+    }
+
+    void TakeCell(ListCell cell, int index)
+    {
+        var rect = GetFreeCell();
+        cell.CellObj = rect;
+        rect.Object.SetActive(true);
+        rect.AnchoredPosition = cell.Place;
+        string name = cellNames.Count > index ? cellNames[index] : CellName(index);
+        rect.Object.Name = name;
+    }
+
+    // Scrolling back and forth must not build the same names again and again.
+    static readonly List<string> cellNames = [];
+
+    static string CellName(int index)
+    {
+        while (cellNames.Count <= index) cellNames.Add("cell_" + cellNames.Count);
+        return cellNames[index];
+    }
+
+    UiRect GetFreeCell()
+    {
+        foreach (var free in _recycleCells)
+            if (!free.Object.ActiveSelf) return free;
+        var made = _cloneItem.Copy(_content.Object).GetOrAddComponent<UiRect>();
+        made.Object.ResetTranform();
+        (made.Pivot, made.AnchorMin, made.AnchorMax) = (new(0, 1), new(0, 1), new(0, 1));
+        _recycleCells.Add(made);
+        return made;
+    }
+
+    public void RefreshList()
+    {
+        for (int i = 0; i < _cellCount && i < _listCells.Count; i++)
+            if (_listCells[i].CellObj is { } cell) onRefreshCellCallback?.Invoke(i, cell.Object);
+    }
+
+    public void JumpToHead() => Jump(0);
+    public void JumpToRear() => Jump(float.MaxValue);
+
+    public void JumpToIndex(int index)
+    {
+        int line = Math.Clamp(index, 0, _cellCount) / Math.Max(count, 1);
+        Jump(line * (moveDirection == EDirection.Horizontal ? _cellWidth : _cellHeight));
+    }
+
+    /// <summary>Never beyond the end, and a list that is shorter than its view stays at its start.</summary>
+    void Jump(float way)
+    {
+        _scrollRect.StopMoving();
+        var view = _view.Size;
+        _content.AnchoredPosition = moveDirection == EDirection.Horizontal
+            ? new(-Math.Clamp(way, 0, MathF.Max(0, _colCount * _cellWidth - view.X)), 0)
+            : new(0, Math.Clamp(way, 0, MathF.Max(0, _rowCount * _cellHeight - view.Y)));
+        UpdateCells();
+    }
+
+    protected override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        var l = (UIList)source;
+        (moveDirection, xPadding, yPadding, count) = (l.moveDirection, l.xPadding, l.yPadding, l.count);
+    }
+}
