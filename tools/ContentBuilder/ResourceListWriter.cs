@@ -1,12 +1,52 @@
+using Framework;
+
 namespace ContentBuilder;
 
-/// <summary>Writes the list "r" that maps asset paths to bundles with checksum and dependencies.</summary>
+/// <summary>Writes what must be there before any bundle: the list "r" of all bundles, the build settings "client", and the font.</summary>
 static class ResourceListWriter
 {
     public static void Write(ContentFolders folders, IReadOnlyList<Asset> assets, Func<string, uint> crc)
     {
-        string builtIn = Path.Combine(folders.Output, "builtin");
+        string builtIn = Path.Combine(folders.Output, "builtin"), data = Path.Combine(folders.Output, "data");
         Directory.CreateDirectory(builtIn);
-        File.WriteAllLines(Path.Combine(builtIn, "assets.txt"), assets.Select(a => $"{crc(a.Path):x8} {Builder.BundleName(a.Path)} {a.Path}"));
+        var known = assets.Select(a => a.Path.ToLowerInvariant()).ToHashSet();
+        var items = assets.Select(a => new ResourceItem
+        {
+            assetHash = NativeTool.LowerPathToHash(a.Path), bundleName = Builder.BundleName(a.Path), crc = crc(a.Path),
+            fileMd5 = NativeTool.FileToMd5(Path.Combine(data, Builder.BundleName(a.Path))),
+            dependencis = [.. (a.DependsOn ?? []).Where(d => known.Contains(d.ToLowerInvariant())).Select(NativeTool.LowerPathToHash)],
+        }).ToList();
+        WriteChanged(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile(items));
+        WriteChanged(Path.Combine(builtIn, "client.bytes"), Setting.ToFile(ReadSettings(Path.Combine(folders.Content, "builtin", "client.txt"))));
+        CopyFont(builtIn);
+    }
+
+    static void WriteChanged(string file, byte[] bytes)
+    {
+        if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(bytes)) File.WriteAllBytes(file, bytes);
+    }
+
+    /// <summary>content/builtin/client.txt: a field and its value a line; what it leaves out keeps its default.</summary>
+    static SettingConfig ReadSettings(string file)
+    {
+        var config = new SettingConfig();
+        foreach (string line in File.Exists(file) ? File.ReadAllLines(file) : [])
+        {
+            var parts = line.Split('#')[0].Split('=', 2, StringSplitOptions.TrimEntries);
+            if (parts[0].Length == 0) continue;
+            var field = typeof(SettingConfig).GetField(parts[0]);
+            if (parts.Length != 2 || field == null) throw new ContentException($"content/builtin/client.txt: '{line}' sets nothing");
+            field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, System.Globalization.CultureInfo.InvariantCulture));
+        }
+        return config;
+    }
+
+    static void CopyFont(string builtIn)
+    {
+        const string system = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+        string own = Path.Combine(builtIn, "font.ttc");
+        if (File.Exists(own)) return;
+        if (File.Exists(system)) File.Copy(system, own);
+        else if (OperatingSystem.IsLinux()) throw new ContentException("the font is missing: install the package fonts-noto-cjk");
     }
 }

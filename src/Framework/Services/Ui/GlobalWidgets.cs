@@ -49,7 +49,8 @@ public sealed class UIFade : Component
     public void DoFade()
     {
         _sequence?.Stop();
-        if ((_img ??= GetComponent<Graphic>()) == null) return;
+        _img ??= GetComponent<Graphic>();
+        if (_img == null) return;
         _img.Alpha = 1;
         _sequence = _img.FadeTo(ToValue, Frequency).Loops(-1, LoopKind.BackAndForth);
     }
@@ -104,7 +105,7 @@ public sealed class TestWindow : UIBaseWindow
     UIList? _list;
 
     protected override void AwakeImpl() => _list = Util.FindChild<UIList>(this, "list");
-    protected override void StartImpl() => _list?.Init("item", 50, static (index, cell) => Util.SetText(cell, "Text", index.ToString()), null, null, true);
+    protected override void StartImpl() => _list?.Init("item", 50, static (index, cell) => Util.SetText(cell, "Text", index.ToString()), null, null, refresh: true);
     protected override void OnDestroyImpl() { }
     public override void OnShow() { }
     public override void OnHide() { }
