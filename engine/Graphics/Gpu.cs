@@ -55,6 +55,12 @@ static unsafe class Gpu
         if (mesh.sentVersion == mesh.version) return;
         mesh.sentVersion = mesh.version;
         int n = mesh.Vertices.Length, stride = sizeof(PartVertex);
+        if (n > ushort.MaxValue)
+        {
+            Log.Error($"a mesh has {n} vertices, but can have at most {ushort.MaxValue}: it is not drawn");
+            (mesh.Vertices, mesh.Triangles) = ([], []);
+            return;
+        }
         if (scratch.Length < n) scratch = new PartVertex[n * 2];
         if (corners.Length < mesh.Triangles.Length) corners = new ushort[mesh.Triangles.Length * 2];
         for (int i = 0; i < n; i++)

@@ -74,14 +74,29 @@ public sealed class Mesh : IDisposable
             for (int i = 0; i < 3; i++)
             {
                 int from = corners[i], to = corners[(i + 1) % 3];
-                float df = Vector3.Dot(source.Vertices[from] - point, normal), dt = Vector3.Dot(source.Vertices[to] - point, normal);
+                float df = Depth(from), dt = Depth(to);
                 deepest = MathF.Max(deepest, df);
                 if (df >= 0) kept[n++] = Add(from, from, 0);
                 if (df >= 0 == dt >= 0) continue;
                 kept[n++] = Add(from, to, df / (df - dt));
                 rim.Add(vertices[^1]);
             }
-            for (int i = 2; i < n; i++) { triangles.Add(kept[0]); triangles.Add(kept[i - 1]); triangles.Add(kept[i]); }
+            for (int i = 2; i < n; i++) AddTriangle(kept[0], kept[i - 1], kept[i]);
+
+            float Depth(int i)
+            {
+                float depth = Vector3.Dot(source.Vertices[i] - point, normal);
+                return MathF.Abs(depth) < 1e-4f ? 0 : depth;
+            }
+        }
+
+        /// <summary>A corner that lies on the plane leaves slivers without any area: they would pile up from cut to cut.</summary>
+        void AddTriangle(int a, int b, int c)
+        {
+            if (Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]).LengthSquared() < 1e-12f) return;
+            triangles.Add(a);
+            triangles.Add(b);
+            triangles.Add(c);
         }
 
         int Add(int a, int b, float t)
@@ -103,11 +118,10 @@ public sealed class Mesh : IDisposable
                 int center = AddCap(middle);
                 for (int i = 0; i + 1 < rim.Count; i += 2)
                 {
+                    if ((rim[i] - rim[i + 1]).LengthSquared() < 1e-10f) continue;
                     int a = AddCap(rim[i]), b = AddCap(rim[i + 1]);
                     bool turned = Vector3.Dot(Vector3.Cross(rim[i] - middle, rim[i + 1] - middle), normal) > 0;
-                    triangles.Add(center);
-                    triangles.Add(turned ? b : a);
-                    triangles.Add(turned ? a : b);
+                    AddTriangle(center, turned ? a : b, turned ? b : a);
                 }
             }
             return new Mesh { Vertices = [.. vertices], Normals = [.. normals], Uvs = [.. uvs], Colors = [.. colors], Triangles = [.. triangles] };

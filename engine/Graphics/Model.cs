@@ -55,6 +55,30 @@ internal sealed class PartMesh : IDisposable
     public int Corners => Indices.Count;
     readonly List<uint> buffers = [];
 
+    /// <summary>The triangles of one part, in its own space.</summary>
+    public Mesh Part(int slot)
+    {
+        var kept = new Dictionary<ushort, int>();
+        var vertices = new List<PartVertex>();
+        var triangles = new List<int>();
+        foreach (ushort i in Indices)
+        {
+            if ((int)Vertices[i].Look.Z != slot) continue;
+            if (!kept.TryGetValue(i, out int at))
+            {
+                kept[i] = at = vertices.Count;
+                vertices.Add(Vertices[i]);
+            }
+            triangles.Add(at);
+        }
+        return new Mesh
+        {
+            Vertices = [.. vertices.Select(v => v.Position)], Normals = [.. vertices.Select(v => v.Normal)], Uvs = [.. vertices.Select(v => v.Uv)],
+            Colors = [.. vertices.Select(v => new Color((v.Color & 255) / 255f, (v.Color >> 8 & 255) / 255f, (v.Color >> 16 & 255) / 255f, (v.Color >> 24) / 255f))],
+            Triangles = [.. triangles],
+        };
+    }
+
     public void Sent(uint vao, params ReadOnlySpan<uint> vbos)
     {
         Vao = vao;

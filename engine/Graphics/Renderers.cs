@@ -122,6 +122,17 @@ public sealed class ModelRenderer : Renderer
         }
     }
 
+    /// <summary>Makes one part a mesh of its own, on the part's object: for ground that is cut later.</summary>
+    public MeshRenderer? Separate(SceneObject part)
+    {
+        int slot = Array.IndexOf(Parts, part);
+        if (slot < 0 || Model == null) return null;
+        var renderer = part.AddComponent<MeshRenderer>();
+        (renderer.Mesh, renderer.Material, renderer.CastsShadow) = (Model.Near.Part(slot), Material, CastsShadow);
+        Parts[slot] = null;
+        return renderer;
+    }
+
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);

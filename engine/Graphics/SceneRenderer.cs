@@ -78,13 +78,16 @@ static unsafe class SceneRenderer
         Gpu.IsReady = true;
     }
 
-    public static void DrawFrame()
+    /// <summary>The last frame held more than windows.</summary>
+    public static bool DrewScene { get; private set; }
+
+    public static void DrawFrame(int smoothness)
     {
         Gpu.FreeOld();
         DrawTargets();
         int width = Platform.Screen.Width, height = Platform.Screen.Height;
         bool first = true;
-        uint frame = Smoothness > 1 ? SmoothFrame(width * Smoothness, height * Smoothness) : 0;
+        uint frame = smoothness > 1 && Camera.Main != null ? SmoothFrame(width * smoothness, height * smoothness) : 0;
         if (frame != 0) (width, height) = (smooth!.Width, smooth.Height);
         for (int i = 0; i < Camera.All.Count; i++)
         {
@@ -95,7 +98,8 @@ static unsafe class SceneRenderer
             Draw(camera, frame, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
             first = false;
         }
-        if (frame != 0 && !first) Shrink();
+        DrewScene = !first;
+        if (frame != 0) Shrink();
         Ui.UiPainter.DrawAll();
         if (!Collect(interfaceCamera)) return;
         ClearDepth();

@@ -14,12 +14,12 @@ public static class GameWindow
     ];
 
     static Vector2 lastPointer;
-    static bool hadFocus = true, closes;
+    static bool hadFocus = true, everHadFocus, closes;
     static string? picture;
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>False when the window was minimised, true when it came back; one that is only covered plays on.</summary>
+    /// <summary>Told once a change: false when the window loses the input focus or is minimised. The game runs on all the same.</summary>
     public static event Action<bool>? FocusChanged;
 
     /// <summary>Measured over the last second.</summary>
@@ -35,6 +35,7 @@ public static class GameWindow
         FitToMonitor(width, height);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
         SceneRenderer.Start();
+        closes = false;
         AudioPlayer.Open();
     }
 
@@ -50,21 +51,25 @@ public static class GameWindow
     public static void Run()
     {
         var watch = Stopwatch.StartNew();
-        double owed = 0, last = 0, second = 0;
+        double owed = Clock.Step, last = 0, second = 0;
         int pictures = 0;
         while (!closes && !Raylib.WindowShouldClose())
         {
             double now = watch.Elapsed.TotalSeconds;
             owed += now - last;
             last = now;
-            ReadInput();
             int steps = (int)(owed / Clock.Step);
+            if (steps == 0) { Thread.Sleep(1); continue; }
             // After five steps without a picture the game slows down instead of falling further behind.
             if (steps > 5) (steps, owed) = (5, 0);
             else owed -= steps * Clock.Step;
+            // Once for each picture: the library looks at the devices when it has shown one.
+            ReadInput();
             for (int i = 0; i < steps; i++) Runtime.Step();
-            if (steps == 0) { Thread.Sleep(1); continue; }
+            double drawing = watch.Elapsed.TotalSeconds;
             Draw();
+            now = watch.Elapsed.TotalSeconds;
+            Measure(now - drawing);
             pictures++;
             if (now - second < 1) continue;
             PicturesPerSecond = (float)(pictures / (now - second));
@@ -77,12 +82,28 @@ public static class GameWindow
         Raylib.CloseWindow();
     }
 
+    static int slow, measured;
+
+    /// <summary>A machine that needs long for smooth edges goes without them, for good.</summary>
+    static void Measure(double seconds)
+    {
+        const int enough = 30;
+        if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene) return;
+        if (seconds > 0.022) slow++;
+        if (++measured < enough) return;
+        if (slow > enough / 2) SceneRenderer.Smoothness = 1;
+        (slow, measured) = (0, 0);
+    }
+
     public static void Close() => closes = true;
 
     static void ReadInput()
     {
         (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        bool focus = !Raylib.IsWindowMinimized();
+        // Without a window manager no window ever gets the focus; that must not count as a loss.
+        bool focused = Raylib.IsWindowFocused();
+        everHadFocus |= focused;
+        bool focus = !Raylib.IsWindowMinimized() && (focused || !everHadFocus);
         if (focus != hadFocus)
         {
             hadFocus = focus;
@@ -102,7 +123,8 @@ public static class GameWindow
     static void Draw()
     {
         Raylib.BeginDrawing();
-        SceneRenderer.DrawFrame();
+        // A picture that is kept is worth smooth edges on any machine.
+        SceneRenderer.DrawFrame(picture != null ? 2 : SceneRenderer.Smoothness);
         if (picture != null) WritePicture();
         Raylib.EndDrawing();
     }
@@ -117,6 +139,7 @@ public static class GameWindow
         Draw();
     }
 
+    /// <summary>Draws the present moment, for programs that step the game themselves.</summary>
     public static void DrawOnce() => Draw();
 
     static void WritePicture()

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Engine.Tests.Graphics;
+
+public class MeshCutTests : EngineTest
+{
+    static Mesh Slab(float width, float height, float depth)
+    {
+        var mesh = new Mesh { Vertices = new Vector3[8] };
+        for (int i = 0; i < 8; i++) mesh.Vertices[i] = new Vector3((i & 1) - .5f, (i >> 1 & 1) - .5f, (i >> 2) - .5f) * new Vector3(width, height, depth);
+        mesh.Triangles = [0, 1, 3, 0, 3, 2, 4, 6, 7, 4, 7, 5, 0, 4, 5, 0, 5, 1, 2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 5, 7, 1, 7, 3];
+        return mesh;
+    }
+
+    /// <summary>Right only for a closed surface whose triangles all look outwards, or all inwards.</summary>
+    static float Volume(Mesh mesh)
+    {
+        float sum = 0;
+        for (int i = 0; i < mesh.Triangles.Length; i += 3)
+            sum += Vector3.Dot(mesh.Vertices[mesh.Triangles[i]], Vector3.Cross(mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]])) / 6;
+        return MathF.Abs(sum);
+    }
+
+    [Fact]
+    public void PiecesAreClosedAndTheOneOnTheNormalsSideComesFirst()
+    {
+        var ground = Slab(10, 2, 20);
+        // The map shrinks from all four sides, twice; what falls off and what stays always make up the whole.
+        (Vector3 Normal, float Distance, float Left)[] cuts =
+        [
+            (Vector3.UnitX, 4, 360), (-Vector3.UnitX, 4, 320), (Vector3.UnitZ, 9, 304), (-Vector3.UnitZ, 9, 288),
+            (Vector3.UnitX, 3, 252), (-Vector3.UnitX, 3, 216), (Vector3.UnitZ, 5, 168), (-Vector3.UnitZ, 5, 120),
+        ];
+        foreach (var (normal, distance, left) in cuts)
+        {
+            float before = Volume(ground);
+            var pieces = ground.Split(normal * distance, normal, Color.White);
+            Assert.Equal(2, pieces.Count);
+            Assert.True(Vector3.Dot((pieces[0].Bounds.Min + pieces[0].Bounds.Max) / 2, normal) > distance);
+            Assert.Equal(before, Volume(pieces[0]) + Volume(pieces[1]), 0.01f);
+            ground = pieces[1];
+            Assert.Equal(left, Volume(ground), 0.01f);
+        }
+        Assert.InRange(ground.Triangles.Length, 36, 1000);
+    }
+
+    [Fact]
+    public void APlaneThatMissesOrCutsAgainAtTheSamePlaceLeavesOnePiece()
+    {
+        var ground = Slab(10, 2, 20);
+        Assert.Single(ground.Split(new(6, 0, 0), Vector3.UnitX, Color.White));
+        var rest = ground.Split(new(4, 0, 0), Vector3.UnitX, Color.White)[1];
+        var again = rest.Split(new(4, 0, 0), Vector3.UnitX, Color.White);
+        Assert.Equal(Volume(rest), Volume(Assert.Single(again)), 0.01f);
+    }
+}
