@@ -1,9 +1,11 @@
+using System.Collections;
 using Engine;
+using Framework;
 
 namespace Game;
 
-/// <summary>All tables of the game's design.</summary>
-public sealed class ConfigManager : Component
+/// <summary>All tables of the game's design. Each is read once at start-up; a missing one stays empty.</summary>
+public sealed class ConfigManager : Component, IManager
 {
     public SoldierConfig soldierConfig { get; } = new();
     public ModelConfig modelConfig { get; } = new();
@@ -59,4 +61,46 @@ public sealed class ConfigManager : Component
         carShowLevelConfig, cupRankCofnig, cupRewardConfig, modeConfig, sensitiveConfig, tipsConfig, aiCarUnlockConfig, abTestConfig,
         handupBOXConfig, diamondConfig,
     ];
+
+    public bool IsInitialized { get; private set; }
+    public void UnInitialize() { }
+    public void OnAppFocus(bool focus, float time) { }
+
+    public void Initialize() => Run(CoInitialize());
+
+    // All files are asked for in one step, so that they can be opened side by side.
+    IEnumerator CoInitialize()
+    {
+        int allConfigCount = configs.Count;
+        foreach (var config in configs)
+        {
+            ResourceManager.Instance.LoadAsync(config.configPath, (_, info) =>
+            {
+                Read(config, info);
+                allConfigCount--;
+            }, (_, _) => allConfigCount--);
+        }
+        while (allConfigCount > 0) yield return null;
+        IsInitialized = true;
+    }
+
+    /// <summary>Replaces a table's rows by those of another file; without that file the old ones stay. Calls back in any case.</summary>
+    public void ReloadConfig(IBaseConfig config, string path, Action? callback)
+    {
+        ResourceManager.Instance.LoadAsync(path, (_, info) =>
+        {
+            Read(config, info);
+            callback?.Invoke();
+        }, (_, _) => callback?.Invoke());
+    }
+
+    static void Read(IBaseConfig config, ResourceInfo info)
+    {
+        if (info.Require<BytesAsset>(null) is { } file)
+        {
+            config.UnInitialize();
+            config.Initialize(new TableReader(file.Bytes));
+        }
+        info.Release();
+    }
 }

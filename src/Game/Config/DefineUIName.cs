@@ -1,9 +1,11 @@
+using Framework;
+
 namespace Game;
 
 /// <summary>Asset paths of the windows.</summary>
 public static class DefineUIName
 {
-    public static string UI_GAME_MAIN => "data/ui/ui_main.prefab";
+    public static string UI_GAME_MAIN => Setting.config is { debugAIInfo: true } ? "data/ui/ui_game_main.prefab" : "data/ui/ui_main.prefab";
 
     public const string UI_BATTLE_CONTROL = "data/ui/ui_battle_control.prefab";
     public const string UI_HP_BAR = "data/ui/ui_hp_bars.prefab";

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Framework;
 
 namespace Game;
 
@@ -40,11 +41,43 @@ public sealed class SceneConfigItem : ConfigItem
     }
 
     readonly Dictionary<int, int> randomPriorityDic = [];
+    MapInfo? map;
     ModelConfigItem? modelRow;
 
     public ModelConfigItem? model => modelRow ??= Global.ConfigManager.modelConfig.GetItem(modelId);
     public float GetScaleLengthByIndex(int index) => index >= 0 && index < scaleLengths.Count ? scaleLengths[index] : 0;
     public int GetRandomPriority(int soldierId) => randomPriorityDic.GetValueOrDefault(soldierId);
+
+    /// <summary>Answers inside the call once the map is there, else in a later step; without a map when its file is missing or damaged.</summary>
+    public void LoadMapInfo(Action<MapInfo?>? callback)
+    {
+        if (map != null)
+        {
+            callback?.Invoke(map);
+            return;
+        }
+        ResourceManager.Instance.LoadSync(dataPath, (_, info) =>
+        {
+            if (info.Require<BytesAsset>(null) is { } file) map ??= ReadMap(file.Bytes);
+            info.Release();
+            callback?.Invoke(map);
+        }, (_, _) => callback?.Invoke(null));
+    }
+
+    MapInfo? ReadMap(byte[] file)
+    {
+        try
+        {
+            var read = new MapInfo();
+            read.Load(new TableReader(file));
+            return read;
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Error($"{dataPath}: {e.Message}");
+            return null;
+        }
+    }
 
     public void FormateData()
     {

@@ -1,0 +1,111 @@
+using System.Numerics;
+using System.Xml.Linq;
+using ContentBuilder;
+using ContentBuilder.Tables;
+
+namespace Game.Tests.Content;
+
+public class TableBuildTests : GameTest
+{
+    readonly DirectoryInfo root = Directory.CreateTempSubdirectory();
+
+    public override void Dispose()
+    {
+        root.Delete(recursive: true);
+        base.Dispose();
+    }
+
+    TableSet Build(params (string File, string Text)[] sources)
+    {
+        foreach (var (file, text) in sources)
+        {
+            string path = Path.Combine(root.FullName, "content", file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        return new TableSet(new ContentFolders(root.FullName));
+    }
+
+    [Fact]
+    public void RowsAreWrittenAsTheirAuthorsWroteThem()
+    {
+        var built = Build(
+            ("tables/CarConfig.csv", """
+                id,icon,scale,standPos,hpPercent,nameColor,colliderSize,lockBlack
+                # the first car
+                7,taxi,1.5,[1 2 3,4 5 6],"[0.5,0]",#ff8000,1 2 3,true
+
+                """),
+            ("tables/BuffConfig.csv", "id,modifyValue,debuff\r\n1,[],false\r\n"),
+            ("tables/SoldierConfig.csv", "id,wid\n1,[[1,2],[],[3]]"),
+            ("texts/LanguageConfig.csv", "id,text\n1,\"快,\"\"上车\"\"!\"\n2,两\\n行"),
+            ("texts/LanguageConfig.more.csv", "id,text\n3,[{0}]个"),
+            ("texts/SensitiveConfig.txt", "# words\nBad Word\n坏人\n"));
+        Fill(Tables.carConfig, [.. built.Tables.carConfig.dataLst]);
+
+        var car = Tables.carConfig.GetItem(7)!;
+        Assert.Equal(("taxi", 1.5f, 2, new Vector3(4, 5, 6), new Vector3(1, 2, 3), true, 0), (car.icon, car.scale, car.SeatCount, car.standPos[1], car.colliderSize, car.lockBlack, car.mass));
+        Assert.Equal([0.5f, 0], car.hpPercent);
+        Assert.Equal((1, 128 / 255f), (car.nameColor.R, car.nameColor.G));
+        Assert.Equal([[1, 2], [], [3]], built.Tables.soldierConfig.GetItem(1)!.wid);
+        Assert.Equal(["快,\"上车\"!", "两\n行", "[{0}]个"], built.Tables.languageConfig.dataLst.Select(row => row.text));
+        Assert.True(built.Tables.sensitiveConfig.HasSensitiveWords("a BADWORD"));
+    }
+
+    [Theory]
+    [InlineData("PropConfig", "id,propType\n3,many", "PropConfig row 3, propType: 'many' is no whole number")]
+    [InlineData("PropConfig", "id,colour\n3,4", "PropConfig: no column is called 'colour'")]
+    [InlineData("PropConfig", "id,icon\n3,a\n3,b", "PropConfig row 3, id: is there twice")]
+    [InlineData("PropConfig", "id,nameID\n3,12", "PropConfig row 3, nameID: 12 names no row of LanguageConfig (12)")]
+    [InlineData("BoxConfig", "id,time,digTime,goldMin,goldMax\n3,5,0,9,8", "BoxConfig row 3, digTime: 0 must be above 0\nBoxConfig row 3, goldMin: 9 is above its upper bound 8")]
+    [InlineData("HandupBOXConfig", "id,birdtime,charaAttackCD\n1001,[5],[2,1]", "HandupBOXConfig row 1001, birdtime: [5] needs a lower and an upper bound\nHandupBOXConfig row 1001, charaAttackCD: [2,1] is the wrong way round")]
+    [InlineData("AiLevelConfig", "id,attackResetDelay\n0,1\n2,1", "AiLevelConfig row 1, id: 1 is missing: levels run from 0 without gaps")]
+    [InlineData("ChannelConfig", "id,game_id\n0,77", "ChannelConfig row 0: ids and keys of outside services belong into ChannelConfig.local.csv, which is never published")]
+    public void BrokenTablesAreRefused(string table, string rows, string faults)
+    {
+        var built = Build(($"tables/{table}.csv", rows), ("texts/LanguageConfig.csv", "id,text\n1,车"));
+        var refused = Assert.Throws<ContentException>(() => built.Bytes($"data/configs/{table.ToLowerInvariant()}.bytes"));
+        Assert.Equal(faults, refused.Message);
+    }
+
+    [Fact]
+    public void TheVariantOfTheAiLevelsIsTheTableItself()
+    {
+        var built = Build(("tables/AiLevelConfig.csv", "id,attackResetDelay\n0,1"));
+        Assert.Equal(built.Bytes("data/configs/ailevelconfig.bytes"), built.Bytes("data/configs/aiLevelConfig_3.bytes"));
+    }
+
+    [Fact]
+    public void LocalSettingsReplaceShippedRows()
+    {
+        var built = Build(("tables/ChannelConfig.csv", "id,channelMark\n0,main"), ("tables/ChannelConfig.local.csv", "id,channelMark,game_id\n0,main,77"));
+        built.Bytes("data/configs/channelconfig.bytes");
+        Assert.Equal("77", Assert.Single(built.Tables.channelConfig.dataLst).game_id);
+    }
+
+    [Fact]
+    public void MapsComeFromTheirScene()
+    {
+        var map = MapStep.Read(XElement.Parse("""
+            <scene>
+              <map texture="data/textures/props.png">
+                <spawn x="1" z="-2" angle="90" />
+                <item id="3" x="4" y="1" z="5" scale="2" loose="true" uv="0 0.5 0.5 0.5" />
+                <loop>0 0, 1 0, 1 1</loop>
+                <line>-1 0, 1.5 2</line>
+              </map>
+            </scene>
+            """), "arena.xml");
+        var file = new TableWriter();
+        map.Write(file);
+        var read = new MapInfo();
+        read.Load(new TableReader(file.ToArray()));
+
+        Assert.Equal((new Vector3(1, 0, -2), Vector3.One), (read.robotPos[0].pos, read.robotPos[0].scale));
+        Assert.Equal((3, true, new Vector3(2), new Vector4(0, 0.5f, 0.5f, 0.5f)), (read.items[0].itemId, read.items[0].initRigidbody, read.items[0].transformInfo.scale, read.items[0].uv));
+        Assert.Equal((3, new Vector3(1.5f, 0, 2)), (read.normalPaths[0].Count, read.continuePaths[0][1]));
+
+        var refused = Assert.Throws<ContentException>(() => MapStep.Read(XElement.Parse("<scene><map><spawn x='1' z='up'/></map></scene>"), "arena.xml"));
+        Assert.Equal("arena.xml: spawn 1: 'up' is no number", refused.Message);
+    }
+}
