@@ -1,6 +1,6 @@
 using Framework;
 
-namespace Game.Tests.Framework;
+namespace Game.Tests;
 
 public class WordFilterTests : GameTest
 {
