@@ -5,7 +5,7 @@ public sealed class AudioConfig(string path = "data/configs/audioconfig.bytes") 
 public sealed class AudioConfigItem : ConfigItem
 {
     // id: sound id
-    [Asset("data/audio/{0}.wav")] public string name = ""; // clip name in loaded sound assets; blank plays nothing
+    [Sound] public string name = ""; // clip name in loaded sound assets; blank plays nothing
     public float volume; // loudness factor × player's volume; ≤ 0 plays nothing
     public float minDistance; // 3D distance of full volume
     public float maxDistance; // 3D distance beyond which fading stops

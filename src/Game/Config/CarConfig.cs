@@ -59,7 +59,7 @@ public sealed class CarConfigItem : ConfigItem
     public List<int> maxLvlRwardGold = []; // needs 2+ entries to pay gold at max level
     public List<int> maxLvlRwardDiamond = []; // 2+ entries: diamonds drawn from [0],[1) at max level
     [Link<LanguageConfig>] public int skillTips; // skill tip text
-    public string backgroundTexture = ""; // sprite name in "data/atlas/ui_main.png"
+    [Sprite] public string backgroundTexture = ""; // sprite name in "data/atlas/ui_main.png"
     [Link<AudioConfig>] public int showAudioId; // sound when car is shown or chosen
     public bool lockBlack; // not read
     public int unlockCount; // trials that can be offered; reaching it wins the car

@@ -25,6 +25,14 @@ public sealed class AssetAttribute(string path) : Attribute
     public string Path { get; } = path;
 }
 
+/// <summary>The text names a sprite of an atlas.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SpriteAttribute : Attribute;
+
+/// <summary>The text names a sound clip.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SoundAttribute : Attribute;
+
 /// <summary>Greater than 0, and so is every entry of a list: something is divided by it, or would never end.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class PositiveAttribute : Attribute;

@@ -43,12 +43,12 @@ public sealed class CupRankConfigItem : ConfigItem
     [Link<LanguageConfig>] public int rankName; // group name
     [Link<LanguageConfig>] public int levelName; // step name, shown after group name
     public int cupCount; // cups needed; unique, lowest row 0
-    public string rankIcon = ""; // sprite name of the step's icon
+    [Sprite] public string rankIcon = ""; // sprite name of the step's icon
     public string rankBgColor = ""; // HTML colour text
     [Link<BoxConfig>(Entry = 1), AtLeast(1)] public List<List<int>> rankMatchReward = []; // per place [cup change, box id]; last entry for later places
     [Link<SceneConfig>] public int sceneID; // match scene of this step
     [Link<SceneConfig>] public int titleSceneID; // home scene of this step
-    public string matchMap = ""; // sprite name of match map picture
+    [Sprite] public string matchMap = ""; // sprite name of match map picture
     [AtLeast(2)] public List<int> enemyLevel = []; // entry 0 enemy car level, entry 1 enemy soldier level
     [Link<AiLevelConfig>] public int basicAILevel; // lowest AI level at this step
 

@@ -1,5 +1,7 @@
 using System.Buffers.Binary;
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using System.Text;
 using Engine;
 
@@ -48,18 +50,29 @@ public sealed class TableReader(ReadOnlyMemory<byte> data) : IMapColumns
         return count;
     }
 
-    List<T> List<T>(int smallestValue, Func<TableReader, T> read)
+    int Count(int smallestValue)
     {
         int count = Count(smallestValue, out int room);
-        if (count > room) throw new InvalidDataException($"{count} values at {position}, room for {room}");
+        return count <= room ? count : throw new InvalidDataException($"{count} values at {position}, room for {room}");
+    }
+
+    List<T> List<T>(int smallestValue, Func<TableReader, T> read)
+    {
+        int count = Count(smallestValue);
         var list = new List<T>(count);
         for (int i = 0; i < count; i++) list.Add(read(this));
         return list;
     }
 
-    static readonly Func<TableReader, int> readInt = r => r.Int32();
-    static readonly Func<TableReader, float> readFloat = r => r.Single();
-    static readonly Func<TableReader, Vector3> readVector = UtilTools.LoadVector3;
+    // The values lie in the file as in memory: every machine that runs the game is little-endian.
+    List<T> Plain<T>() where T : unmanaged
+    {
+        int size = Unsafe.SizeOf<T>(), count = Count(size);
+        var list = new List<T>(count);
+        CollectionsMarshal.SetCount(list, count);
+        MemoryMarshal.Cast<byte, T>(Take(count * size)).CopyTo(CollectionsMarshal.AsSpan(list));
+        return list;
+    }
 
     public void Add(ref int value, string name) => value = Int32();
     public void Add(ref float value, string name) => value = Single();
@@ -67,16 +80,16 @@ public sealed class TableReader(ReadOnlyMemory<byte> data) : IMapColumns
     public void Add(ref string value, string name) => value = String();
     public void Add(ref Vector3 value, string name) => value = UtilTools.LoadVector3(this);
     public void Add(ref Color value, string name) => value = new(Single(), Single(), Single(), Single());
-    public void Add(ref List<int> value, string name) => value = List(4, readInt);
-    public void Add(ref List<float> value, string name) => value = List(4, readFloat);
+    public void Add(ref List<int> value, string name) => value = Plain<int>();
+    public void Add(ref List<float> value, string name) => value = Plain<float>();
     public void Add(ref List<string> value, string name) => value = List(1, static r => r.String());
-    public void Add(ref List<Vector3> value, string name) => value = List(12, readVector);
-    public void Add(ref List<List<int>> value, string name) => value = List(4, static r => r.List(4, readInt));
+    public void Add(ref List<Vector3> value, string name) => value = Plain<Vector3>();
+    public void Add(ref List<List<int>> value, string name) => value = List(4, static r => r.Plain<int>());
     public void Euler(ref Quaternion value, string name) => value = MathExtra.Euler(UtilTools.LoadVector3(this));
 
     public void Add(ref Quaternion value, string name) => value = UtilTools.LoadQuaternion(this);
     public void Add(ref Vector4 value, string name) => value = UtilTools.LoadRect(this);
-    public void Add(ref List<List<Vector3>> value, string name) => value = List(4, static r => r.List(12, readVector));
+    public void Add(ref List<List<Vector3>> value, string name) => value = List(4, static r => r.Plain<Vector3>());
     public void Add<T>(ref List<T> value, string name) where T : IMapRecord, new() => value = List(T.Size, static r =>
     {
         var record = new T();

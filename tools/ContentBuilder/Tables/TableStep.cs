@@ -1,17 +1,21 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Game;
+using SoundKit;
 
 namespace ContentBuilder.Tables;
 
 /// <summary>Tables and texts of the game's design.</summary>
-public sealed class TableStep : IContentStep
+public sealed partial class TableStep : IContentStep
 {
+    ContentFolders folders = null!;
+
     /// <summary>The tables of this build, once their sources have been read.</summary>
     public ConfigManager? Tables { get; private set; }
 
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
-        var set = new TableSet(folders);
+        var set = new TableSet(this.folders = folders);
         Tables = set.Tables;
         var sources = TableSet.Sources(folders);
         return set.Paths.Select(path => new Asset("bytes", path, sources, () => [("bytes", set.Bytes(path))]));
@@ -19,14 +23,37 @@ public sealed class TableStep : IContentStep
 
     public IEnumerable<(string Path, string Place)> Wanted()
     {
-        foreach (var table in Tables?.configs.OfType<ITable>() ?? [])
-            foreach (var row in table.Rows)
-                foreach (var column in row.GetType().GetFields())
-                {
-                    string pattern = column.GetCustomAttribute<AssetAttribute>()?.Path ?? "{0}";
-                    foreach (string text in column.GetValue(row) switch { string one => [one], List<string> many => many, _ => (IEnumerable<string>)[] })
-                        if (text.Length > 0 && string.Format(pattern, text) is var path && path.StartsWith("data/"))
-                            yield return (path, $"{table.GetType().Name} row {row.id}, {column.Name}");
-                }
+        if (Tables == null) return [];
+        var sprites = folders.Files("content/sprites", "*.svg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        return WantedByRows(sprites!).Concat(TextsOfTheCode());
     }
+
+    IEnumerable<(string, string)> WantedByRows(HashSet<string> sprites)
+    {
+        foreach (var table in Tables!.configs.OfType<ITable>().Where(table => table.Rows.Count > 0))
+            foreach (var column in table.Rows[0].GetType().GetFields().Where(column => column.FieldType == typeof(string) || column.FieldType == typeof(List<string>)))
+            {
+                var rule = column.GetCustomAttributes().FirstOrDefault();
+                foreach (var row in table.Rows)
+                    foreach (string text in column.GetValue(row) is string one ? [one] : (List<string>)column.GetValue(row)!)
+                        if (text.Length > 0 && Missing(rule, text) is { } missing) yield return (missing, $"{table.GetType().Name} row {row.id}, {column.Name}");
+            }
+
+        string? Missing(Attribute? rule, string text) => rule switch
+        {
+            AssetAttribute asset => string.Format(asset.Path, text),
+            SpriteAttribute => sprites.Contains(text) ? null : $"sprite {text}",
+            SoundAttribute => Recipes.All.ContainsKey(text) ? null : $"sound {text}",
+            _ => text.StartsWith("data/") ? text : null,
+        };
+    }
+
+    IEnumerable<(string, string)> TextsOfTheCode() =>
+        from file in folders.Files("src", "*.cs")
+        from Match match in TextNumber().Matches(File.ReadAllText(file))
+        where Tables!.languageConfig.GetItem(int.Parse(match.Groups[1].Value)) == null
+        select ($"text {match.Groups[1].Value}", Path.GetRelativePath(folders.Root, file));
+
+    [GeneratedRegex(@"LanguageConfig\.GetValue\((\d{4,6})\b")]
+    private static partial Regex TextNumber();
 }
