@@ -52,6 +52,7 @@ public sealed class Material
     }
 
     internal bool IsTransparent => RenderQueue >= Transparent;
+    internal bool IsBubble => look == Look.Bubble;
     internal bool IsGrey => look == Look.Grey;
 
     void Refresh()

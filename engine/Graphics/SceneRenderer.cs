@@ -44,6 +44,8 @@ static unsafe class SceneRenderer
     const float NearDetail = 8;
 
     static Program? scene, shadow;
+    static Shader soften;
+    static int softenPixel;
     static ShadowMap wideShadows = null!, smallShadows = null!;
     static RenderTarget? smooth;
     static Matrix4x4 sunView;
@@ -55,7 +57,7 @@ static unsafe class SceneRenderer
     static int firstTarget;
 
     public static bool Shadows = true;
-    /// <summary>The scene is drawn this many times wider and higher than the window and then shrunk: smooth edges.</summary>
+    /// <summary>The scene is drawn this many times wider and higher than the window and then shrunk: smooth edges. At 1 they are softened.</summary>
     public static int Smoothness = 2;
 
     static Vector3 SunDirection => Light.Main is { } sun ? -sun.Object.Forward : defaultSun;
@@ -74,6 +76,8 @@ static unsafe class SceneRenderer
     {
         (scene, shadow) = (new Program(Shaders.Vertex, Shaders.Fragment), new Program(Shaders.ShadowVertex, Shaders.ShadowFragment));
         (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
+        soften = Raylib.LoadShaderFromMemory(null, Shaders.Soften);
+        softenPixel = Raylib.GetShaderLocation(soften, "pixel");
         Array.Fill(white, Vector4.One);
         Gpu.IsReady = true;
     }
@@ -87,7 +91,7 @@ static unsafe class SceneRenderer
         DrawTargets();
         int width = Platform.Screen.Width, height = Platform.Screen.Height;
         bool first = true;
-        uint frame = smoothness > 1 && Camera.Main != null ? SmoothFrame(width * smoothness, height * smoothness) : 0;
+        uint frame = Camera.Main != null ? SmoothFrame(width * smoothness, height * smoothness) : 0;
         if (frame != 0) (width, height) = (smooth!.Width, smooth.Height);
         for (int i = 0; i < Camera.All.Count; i++)
         {
@@ -99,7 +103,8 @@ static unsafe class SceneRenderer
             first = false;
         }
         DrewScene = !first;
-        if (frame != 0) Shrink();
+        if (first) Raylib.ClearBackground(Raylib_cs.Color.Black);
+        if (frame != 0) ShowFrame(smoothness);
         Ui.UiPainter.DrawAll();
         if (!Collect(interfaceCamera)) return;
         ClearDepth();
@@ -162,13 +167,20 @@ static unsafe class SceneRenderer
         return smooth.frame;
     }
 
-    static void Shrink()
+    static void ShowFrame(int smoothness)
     {
         Rlgl.DisableDepthTest();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         var picture = new Texture2D { Id = smooth!.gpuId, Width = smooth.Width, Height = smooth.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        if (smoothness == 1)
+        {
+            Raylib.BeginShaderMode(soften);
+            var pixel = new Vector2(1f / smooth.Width, 1f / smooth.Height);
+            Raylib.SetShaderValue(soften, softenPixel, &pixel, ShaderUniformDataType.Vec2);
+        }
         Raylib.DrawTexturePro(picture, new(0, 0, smooth.Width, -smooth.Height), new(0, 0, Platform.Screen.Width, Platform.Screen.Height), default, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
+        if (smoothness == 1) Raylib.EndShaderMode();
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
@@ -340,7 +352,17 @@ static unsafe class SceneRenderer
                     PartRows(m);
                     Look(m.Material);
                     scene.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
-                    DrawMesh(!isWindow || item.Depth * slope < NearDetail ? model.Near : model.Far);
+                    var detail = !isWindow || item.Depth * slope < NearDetail ? model.Near : model.Far;
+                    if (transparent && m.Material is not { IsBubble: true })
+                    {
+                        // Its depth alone comes first, so that a see-through toy does not show its own inside.
+                        Rlgl.EnableDepthMask();
+                        Rlgl.ColorMask(false, false, false, false);
+                        DrawMesh(detail);
+                        Rlgl.ColorMask(true, true, true, true);
+                        Rlgl.DisableDepthMask();
+                    }
+                    DrawMesh(detail);
                     break;
                 case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } m:
                     Rows(m.Object, 0);

@@ -74,5 +74,24 @@ static class Shaders
         }
         """;
 
+    /// <summary>Blends along edges that the eye would see as stairs: for machines that cannot draw the scene larger.</summary>
+    public const string Soften = """
+        #version 330
+        in vec2 fragTexCoord; out vec4 result; uniform sampler2D texture0; uniform vec2 pixel;
+        float light(vec2 at) { return dot(textureLod(texture0, at, 0.0).rgb, vec3(0.3, 0.59, 0.11)); }
+        void main() {
+            vec2 uv = fragTexCoord; vec3 middle = textureLod(texture0, uv, 0.0).rgb; float m = dot(middle, vec3(0.3, 0.59, 0.11));
+            float a = light(uv + vec2(-0.5, -0.5) * pixel), b = light(uv + vec2(0.5, -0.5) * pixel), c = light(uv + vec2(-0.5, 0.5) * pixel), d = light(uv + vec2(0.5, 0.5) * pixel);
+            float low = min(m, min(min(a, b), min(c, d))), high = max(m, max(max(a, b), max(c, d)));
+            if (high - low < max(0.04, high * 0.1)) { result = vec4(middle, 1.0); return; }
+            vec2 way = vec2(c + d - a - b, a + c - b - d);                            // along the edge
+            way = clamp(way / (min(abs(way.x), abs(way.y)) + max((a + b + c + d) * 0.03, 0.008)), -6.0, 6.0) * pixel;
+            vec3 near = 0.5 * (textureLod(texture0, uv - way / 6.0, 0.0).rgb + textureLod(texture0, uv + way / 6.0, 0.0).rgb);
+            vec3 wide = near * 0.5 + 0.25 * (textureLod(texture0, uv - way / 2.0, 0.0).rgb + textureLod(texture0, uv + way / 2.0, 0.0).rgb);
+            float w = dot(wide, vec3(0.3, 0.59, 0.11));
+            result = vec4(w < low || w > high ? near : wide, 1.0);
+        }
+        """;
+
     public const string ShadowFragment = "#version 330\nvoid main() {}";
 }

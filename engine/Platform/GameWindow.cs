@@ -66,10 +66,8 @@ public static class GameWindow
             // Once for each picture: the library looks at the devices when it has shown one.
             ReadInput();
             for (int i = 0; i < steps; i++) Runtime.Step();
-            double drawing = watch.Elapsed.TotalSeconds;
             Draw();
             now = watch.Elapsed.TotalSeconds;
-            Measure(now - drawing);
             pictures++;
             if (now - second < 1) continue;
             PicturesPerSecond = (float)(pictures / (now - second));
@@ -84,7 +82,7 @@ public static class GameWindow
 
     static int slow, measured;
 
-    /// <summary>A machine that needs long for smooth edges goes without them, for good.</summary>
+    /// <summary>A machine that needs long for smooth edges makes do with softened ones, for good.</summary>
     static void Measure(double seconds)
     {
         const int enough = 30;
@@ -122,11 +120,13 @@ public static class GameWindow
 
     static void Draw()
     {
+        long start = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         // A picture that is kept is worth smooth edges on any machine.
         SceneRenderer.DrawFrame(picture != null ? 2 : SceneRenderer.Smoothness);
         if (picture != null) WritePicture();
         Raylib.EndDrawing();
+        Measure(Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 
     /// <summary>Saves the next frame as a PNG file.</summary>
