@@ -57,7 +57,7 @@ public class TableBuildTests : GameTest
     [InlineData("PropConfig", "id,colour\n3,4", "PropConfig: no column is called 'colour'")]
     [InlineData("PropConfig", "id,icon\n3,a\n3,b", "PropConfig row 3, id: is there twice")]
     [InlineData("PropConfig", "id,nameID\n3,12", "PropConfig row 3, nameID: 12 names no row of LanguageConfig (12)")]
-    [InlineData("BoxConfig", "id,time,digTime,goldMin,goldMax\n3,5,0,9,8", "BoxConfig row 3, digTime: 0 must be above 0\nBoxConfig row 3, goldMin: 9 is above its upper bound 8")]
+    [InlineData("BoxConfig", "id,time,digTime,goldMin,goldMax\n5,5,0,9,8", "BoxConfig row 5, digTime: 0 must be above 0\nBoxConfig row 5, goldMin: 9 is above its upper bound 8")]
     [InlineData("HandupBOXConfig", "id,birdtime,charaAttackCD\n1001,[5],[2,1]", "HandupBOXConfig row 1001, birdtime: [5] needs a lower and an upper bound\nHandupBOXConfig row 1001, charaAttackCD: [2,1] is the wrong way round")]
     [InlineData("AiLevelConfig", "id,attackResetDelay\n0,1\n2,1", "AiLevelConfig row 1, id: 1 is missing: levels run from 0 without gaps")]
     [InlineData("ChannelConfig", "id,game_id\n0,77", "ChannelConfig row 0: ids and keys of outside services belong into ChannelConfig.local.csv, which is never published")]

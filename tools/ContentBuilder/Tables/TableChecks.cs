@@ -17,6 +17,7 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
     public IReadOnlyList<(string Path, string Fault)> Run()
     {
         foreach (var table in tables.configs.OfType<ITable>().Concat(variants)) CheckColumns(table);
+        CheckNamedRows();
         CheckParameters();
         CheckCars();
         CheckSoldiers();
@@ -51,8 +52,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             foreach (var rule in column.GetCustomAttributes())
                 foreach (var row in table.Rows)
                 {
-                    // Scene actors have rows among the soldiers and never fight.
-                    if (row is SoldierConfigItem { soldierKind: 0 } && rule is BoundsAttribute) continue;
+                    // Actors of the home scenes have rows among the soldiers, but never fight.
+                    if (row is SoldierConfigItem { soldierKind: 0 } && rule is not ILink) continue;
                     var value = column.GetValue(row);
                     if (Broken(rule, value) is { } why) Refuse(table, row.id, column.Name, value, why);
                 }
@@ -100,6 +101,33 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             foreach (int level in Enumerable.Range(1, top).Where(level => !ids.Contains(owner * 1000 + level)).Take(1))
                 Refuse(levels, owner * 1000 + level, "id", owner * 1000 + level, $"is missing: {owner} has no level {level}");
         foreach (int id in ids.Where(id => !owners.Contains(id / 1000))) Refuse(levels, id, "id", id, "belongs to nobody");
+    }
+
+    /// <summary>Rows that the code asks for by number.</summary>
+    void CheckNamedRows()
+    {
+        Need(tables.soldierConfig, 1, 3, 96, 97, 98, 99, 200);
+        Need(tables.carConfig, 1, 2);
+        Need(tables.weaponConfig, 0);
+        Need(tables.sceneConfig, 1, 16, 17, 21);
+        Need(tables.modelConfig, 30039, 50001, 50002);
+        Need(tables.itemConfig, 243, 244, 245);
+        Need(tables.boxConfig, 5);
+        Need(tables.buffConfig, 2029, 2030, 2031);
+        Need(tables.modeConfig, 0);
+        Need(tables.cupRankCofnig, 1, 31);
+        Need(tables.randomNameConfig, 1);
+        Need(tables.handupBOXConfig, 1001);
+        Need(tables.diamondConfig, 3001);
+        Need(tables.abTestConfig, 1, 2, 3, 4);
+        Need(tables.audioConfig, [.. Enumerable.Range(1001, 11), 2001]);
+        Need(tables.effectConfig, [22, .. typeof(DefineEffectId).GetFields().Select(id => (int)id.GetRawConstantValue()!)]);
+
+        void Need(ITable table, params int[] ids)
+        {
+            if (table.Rows.Count == 0) return;
+            foreach (int id in ids.Except(table.Rows.Select(row => row.id))) Refuse(table, id, "id", id, "is missing: the code asks for it by number");
+        }
     }
 
     void CheckParameters()
