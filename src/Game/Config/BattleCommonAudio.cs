@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Game;
 
 /// <summary>The rows of the sounds that a battle plays all the time.</summary>
@@ -6,9 +8,12 @@ public static class BattleCommonAudio
     public static AudioConfigItem? upAudio, downAudio, repaireAudio, bombAudio, otherHitAudio, selfHitAudio, crashAudio, roadBlockAudio,
         umbrellaDefenceAudio, openUmbrellaAudio, airShootAudio, cheerAudio;
 
-    public static void LoadAudio()
+    static BattleCommonAudio() => Runtime.AtReset(() => Load(new AudioConfig()));
+
+    public static void LoadAudio() => Load(Global.ConfigManager.audioConfig);
+
+    static void Load(AudioConfig table)
     {
-        var table = Global.ConfigManager.audioConfig;
         repaireAudio = table.GetItem(1001);
         upAudio = table.GetItem(1002);
         bombAudio = table.GetItem(1003);

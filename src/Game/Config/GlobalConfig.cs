@@ -4,6 +4,8 @@ namespace Game;
 
 public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes") : Table<GlobalConfigItem>(path)
 {
+    static GlobalConfig() => Runtime.AtReset(new GlobalConfig().Handler);
+
     static readonly List<List<int>> intArrTemp = [];
     static readonly List<float> floatArrTemp = [];
 
@@ -33,7 +35,7 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
 
     public override void Handler()
     {
-        if (GetItem(1001) == null) Log.Error("GlobalConfig 1001 is missing");
+        if (GetItem(1001) == null && dataLst.Count > 0) Log.Error("GlobalConfig 1001 is missing");
         SpeedLoadParam = GetFloatValue(1001, 0); // fraction of a car's top speed lost per seated soldier
         CarBombRange = GetFloatValue(1002, 0); // SQUARED distance at which an exploding car is felt
         BarrierSpace = GetFloatValue(1003, 0); // battle map set-up: barrier spacing
@@ -106,7 +108,7 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
     {
         var values = GetFloatArr(id);
         if (index < values.Count) return values[index];
-        Log.Error($"GlobalConfig {id}: floatArr has no element {index}");
+        if (dataLst.Count > 0) Log.Error($"GlobalConfig {id}: floatArr has no element {index}");
         return 0;
     }
 }
