@@ -1,3 +1,5 @@
+using ContentBuilder;
+using ContentBuilder.Tables;
 using Engine;
 using Framework;
 
@@ -22,6 +24,19 @@ public abstract class GameTest : IDisposable
         };
         Global.ConfigManager = new ConfigManager();
         Global.GameDataManager = new GameDataManager();
+    }
+
+    protected static ContentFolders Sources { get; } = new(FindRoot(AppContext.BaseDirectory));
+
+    static string FindRoot(string folder) => File.Exists(Path.Combine(folder, "Quartzbay.slnx")) ? folder : FindRoot(Path.GetDirectoryName(folder)!);
+
+    static readonly Lazy<TableSet> design = new(() => new TableSet(Sources));
+
+    /// <summary>Fills all tables with the game's real design.</summary>
+    protected static void LoadDesign()
+    {
+        foreach (var table in Tables.configs)
+            if (design.Value.Unchecked.TryGetValue(table.configPath, out var file)) table.Initialize(new TableReader(file));
     }
 
     /// <summary>Gives a table these rows by way of its file.</summary>

@@ -69,6 +69,13 @@ public class TableBuildTests : GameTest
     }
 
     [Fact]
+    public void NothingInTheGamesDesignIsBroken()
+    {
+        var design = new TableSet(Sources);
+        Assert.All(design.Paths, path => design.Bytes(path));
+    }
+
+    [Fact]
     public void TheVariantOfTheAiLevelsIsTheTableItself()
     {
         var built = Build(("tables/AiLevelConfig.csv", "id,attackResetDelay\n0,1"));

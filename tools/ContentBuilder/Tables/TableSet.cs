@@ -38,6 +38,9 @@ public sealed class TableSet
 
     public IEnumerable<string> Paths => bytes.Keys;
 
+    /// <summary>The files of all tables, broken ones too.</summary>
+    public IReadOnlyDictionary<string, byte[]> Unchecked => bytes;
+
     /// <summary>The file of a table; refused when it breaks a rule.</summary>
     public byte[] Bytes(string path) =>
         faults.Contains(path) ? throw new ContentException(string.Join('\n', faults[path])) : bytes[path];
