@@ -69,6 +69,29 @@ public class TableBuildTests : GameTest
     }
 
     [Fact]
+    public void TablesMustFitEachOther()
+    {
+        string levels = string.Join('\n', Enumerable.Range(1, 30).Where(level => level != 7).Select(level => $"{1000 + level},100,5").Append("2001,0,5").Append("9001,100,5"));
+        var built = Build(
+            ("tables/SoldierConfig.csv", "id,soldierKind\n1,1\n96,0"),
+            ("tables/CarConfig.csv", "id,carType,pickPriority,hpPercent,carModelId,standPos,fixPos\n1,3,[96],[0.5],[1],[0 0 0],[]\n2,0,[1],[0],[1],[0 0 0],[0 0 0]"),
+            ("tables/CarLevelConfig.csv", $"id,hp,moveSpeed\n{levels}"),
+            ("tables/GlobalConfig.csv", "id,floatData\n1003,0\n2001,50\n2002,10"));
+
+        string Faults(string table) => Assert.Throws<ContentException>(() => built.Bytes($"data/configs/{table}.bytes")).Message;
+        Assert.Contains("CarConfig row 1, fixPos: 0 points are too few for 1 seats", Faults("carconfig"));
+        Assert.Contains("CarConfig row 1, hpPercent: [0.5] must fall and end with 0", Faults("carconfig"));
+        Assert.Contains("CarConfig row 1, pickPriority: [1] are missing", Faults("carconfig"));
+        Assert.Contains("CarConfig row 1, eid: [] must name the equipment of a Raid car", Faults("carconfig"));
+        Assert.DoesNotContain("CarConfig row 2, fixPos", Faults("carconfig"));
+        Assert.Contains("CarLevelConfig row 1007, id: 1007 is missing: 1 has no level 7", Faults("carlevelconfig"));
+        Assert.Contains("CarLevelConfig row 9001, id: 9001 belongs to nobody", Faults("carlevelconfig"));
+        Assert.Contains("CarLevelConfig row 2001, hp, moveSpeed: [0,5] must be above 0", Faults("carlevelconfig"));
+        Assert.Contains("GlobalConfig row 1003, floatData: 0 must be above 0", Faults("globalconfig"));
+        Assert.Contains("GlobalConfig row 2002, floatData: 10 to 50 (row 2001) must be a range below 0", Faults("globalconfig"));
+    }
+
+    [Fact]
     public void NothingInTheGamesDesignIsBroken()
     {
         var design = new TableSet(Sources);
