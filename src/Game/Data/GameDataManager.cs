@@ -1,15 +1,283 @@
+using Engine;
+using Engine.Platform;
+using Framework;
+
 namespace Game;
 
-/// <summary>The player's progress.</summary>
-public sealed class GameDataManager
+/// <summary>
+/// The only way to the player's progress, and the only writer of the save file.
+/// Here: its life from loading to shutdown, the time away, the daily reset, reminders and settings.
+/// </summary>
+public sealed partial class GameDataManager : IManager
 {
-    public int cup { get; set; }
-    public int historyHighestCup { get; set; }
-    public bool isNewPlayer { get; set; }
+    GameData _gameData = new();
+    bool _isNormal, _isLoadFinish, _focus = true;
+    long _lastBattleTime;
 
-    // The player's groups in the A/B tests, kept with the progress.
-    public EABTest BoxABTest { get; set; }
-    public EABTest AIABTest { get; set; }
-    public EABTest BoxOutputABTest { get; set; }
-    public EABTest InsertABTest { get; set; }
+    static ConfigManager Tables => Global.ConfigManager;
+    static long Now => (long)Global.ServerTime;
+
+    /// <summary>Seconds of the last time away; the main window turns them into gold and clears them.</summary>
+    public int offtime_gold { get; set; }
+    public long lastOfflineTime { get => _gameData.Q; set => _gameData.Q = value; }
+    public long lastAssignTime { get => _gameData.Qq; set => _gameData.Qq = value; }
+
+    public bool IsInitialized { get; private set; }
+
+    public void Initialize()
+    {
+        _isNormal = _isLoadFinish = false;
+        IsInitialized = true;
+    }
+
+    public void UnInitialize()
+    {
+        SaveGameData();
+        StorageUtil.CloseMessageStream();
+        IsInitialized = false;
+    }
+
+    // ---- loading and saving
+
+    /// <summary>True for a new player.</summary>
+    public bool Load()
+    {
+        StorageUtil.InitToken();
+        bool isNew;
+        try { isNew = StorageUtil.LoadMessage(ref _gameData); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or Google.Protobuf.InvalidProtocolBufferException)
+        {
+            Global.SDKManager?.SendEvent(DefineAnalysisEventId.STORAGE_ERROR, "");
+            Log.Error(e.Message);
+            Log.Error("WARNING STORAGE ERROR!!!!!!!!!!");
+            _gameData = new GameData();
+            isNew = true;
+        }
+        if (isNew) CreateNewPlayer();
+        Repair();
+        if (_gameData.Ver == 0)
+        {
+            FixGameData1();
+            _gameData.Ver = 1;
+        }
+        CalculateOfflineActions(Now - _gameData.Q);
+        InitGameDatas();
+        _isLoadFinish = true;
+        return isNew;
+    }
+
+    void CreateNewPlayer()
+    {
+        var data = _gameData;
+        data.Z = LanguageConfig.GetValue(70004) + GameRandom.Range(100, 999);
+        data.Dd = GlobalConfig.NewerProtectTime;
+        AddPlayer(GlobalConfig.DefaultPlayerId);
+        AddCar(GlobalConfig.DefaultCarId, false);
+        AddGold(GlobalConfig.DefaultGold, true);
+        AddDiamond(GlobalConfig.DefaultDiamond, true);
+        data.N = GlobalConfig.DefaultPlayerId;
+        data.O = data.Mm = GlobalConfig.DefaultCarId;
+        data.Ff = GlobalConfig.DefaultViewPoint;
+        CheckAIUnlock();
+        data.Vv = GlobalConfig.AIDefaultDamageParam;
+        data.Ver = 1;
+        Log.Info("新用户");
+    }
+
+    void Repair()
+    {
+        var data = _gameData;
+        data.Vv = Util.Clamp(data.Vv, GlobalConfig.AIDefaultDamageParam, 1);
+        if (!data.F.ContainsKey(data.Mm)) data.Mm = GlobalConfig.DefaultCarId;
+        foreach (var car in data.F.Values)
+            if (car.P == 0) (car.P, car.Q) = (1, GlobalConfig.AIDefaultDamageParam);
+        data.Setting ??= new SettingData { AudioVolume = 1, MusicVolume = 1, Vibrate = true };
+        data.E ??= new PackageInfo();
+        data.H ??= new BoxData { K = 1 };
+        data.R ??= BoxInfo.Empty();
+        foreach (var soldier in data.C.Values)
+        {
+            soldier.EnsureShowAttr(PlayerInfo.ShowAttributes);
+            soldier.EnsureFightAttr(PlayerInfo.FightAttributes);
+            soldier.EnsurePetAttr(PlayerInfo.PetAttributes);
+        }
+    }
+
+    /// <summary>Does nothing until the save has been loaded and the clock checked; the next save then brings the change.</summary>
+    public void SaveGameData()
+    {
+        if (_isNormal && _isLoadFinish) StorageUtil.SaveMessage(_gameData);
+    }
+
+    public void SetSaveState(bool isNormal) => _isNormal = isNormal;
+
+    // ---- time
+
+    public void OnUpdate(float dt)
+    {
+        if (!_isLoadFinish || !_focus) return;
+        UpdatePlayers(dt);
+        UpdateCars(dt);
+        UpdateBoxs(dt);
+        CheckTime();
+    }
+
+    public void AddTime(long seconds) => OnUpdate(seconds);
+
+    public void UpdatePlayers(float dt)
+    {
+        foreach (var soldier in _gameData.C.Values) soldier.OnUpdate(dt);
+    }
+
+    public void UpdateCars(float dt)
+    {
+        foreach (var car in _gameData.F.Values) UpdateCar(car, dt);
+    }
+
+    public void CheckTime()
+    {
+        lastOfflineTime = Now;
+        CheckDateChange();
+    }
+
+    /// <summary>What the time away brings. A clock set back counts as no time at all.</summary>
+    public void CalculateOfflineActions(long away)
+    {
+        var data = _gameData;
+        away = Math.Max(away, 0);
+        _lastBattleTime = Now;
+        if (data.Abc > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
+
+        long rest = away;
+        foreach (var box in data.P)
+        {
+            if (rest < 1 || box.Countdown <= 0) continue;
+            float countdown = box.Countdown;
+            box.Countdown = countdown - rest;
+            rest -= (long)countdown;
+        }
+        if (data.P.Count == 0) OfferOfflineBox(GetOfflineBoxByTime(away));
+
+        UpdatePlayers(away);
+        UpdateCars(away);
+        offtime_gold = data.Q == 0 ? 0 : (int)Math.Clamp(Now - data.Q, 0, int.MaxValue);
+        data.Q = Now;
+        CheckLoginDateChange();
+        CheckDateChange();
+        data.Qq = data.Q;
+        CheckUnlockingBox();
+        SaveGameData();
+    }
+
+    void OfferOfflineBox(int id)
+    {
+        var pending = Tables.boxConfig.GetItem(PendingBox.BoxId);
+        if (Tables.boxConfig.GetItem(id) is { } box && (pending == null || pending.level < box.level)) PendingBox.Set(id, box.time, EBoxSource.Offline);
+    }
+
+    /// <summary>The rows are stretches of time, one after another; the last one fully covered gives its box.</summary>
+    public int GetOfflineBoxByTime(long seconds)
+    {
+        int answer = 0;
+        foreach (var row in GlobalConfig.OfflineBox)
+        {
+            if (row[1] >= seconds) break;
+            answer = row[0];
+            seconds -= row[1];
+        }
+        return answer;
+    }
+
+    /// <summary>At local midnight the counters of the day start again. A clock set back to an earlier day resets nothing.</summary>
+    public void CheckDateChange()
+    {
+        var data = _gameData;
+        long offset = Global.LocalTime - Now;
+        var last = Util.TimeStampToDateTime(data.Qq + offset);
+        if (Util.TimeStampToDateTime(Global.LocalTime).Date <= last.Date) return;
+        data.Qq = Now;
+        data.Oo = 0;
+        data.Pp = data.Nn = data.Ab = data.Ae = data.Af = data.Ah = data.Ai = data.Ak = data.Am = data.Abn = data.Abo = data.Abp = data.Abq = 0;
+        SaveGameData();
+    }
+
+    public void CheckLoginDateChange()
+    {
+        var last = Util.TimeStampToDateTime(LoginTimeStamp).Date;
+        var today = Util.TimeStampToDateTime(Global.LocalTime).Date;
+        Log.Info($"CheckLoginDateChange {last:yyyy-MM-dd} {today:yyyy-MM-dd}");
+        if (today <= last) return;
+        LoginTimeStamp = (int)Global.LocalTime;
+        LoginDayCount++;
+    }
+
+    // ---- focus and reminders
+
+    public void OnAppFocus(bool focus, float time)
+    {
+        if (!_isLoadFinish) return;
+        CLogger.Log(ELoggerLevel.Log, "OnAppFocus {0}", focus);
+        _focus = focus;
+        if (focus)
+        {
+            CalculateOfflineActions(Now - _gameData.Q);
+            GameRespones.OfflinetoShowPanel?.Invoke();
+            return;
+        }
+        if (UIConnecting.IsShowing) return;
+        CheckTime();
+        SaveGameData();
+        if (Global.SDKManager is not { } sdk) return;
+        float seconds = 0;
+        foreach (var box in _gameData.P) seconds += Math.Max(box.Countdown, 0);
+        if (seconds > 0) sdk.SendPush(1, LanguageConfig.GetValue(60030), LanguageConfig.GetValue(60031), SyncSystem.LocalNow.AddSeconds(seconds));
+        if (HasTodayPrize && LoginPrizeGotCount <= 5 && CanShowDuck)
+            sdk.SendPush(2, LanguageConfig.GetValue(70026), LanguageConfig.GetValue(70025), SyncSystem.LocalNow.Date.AddHours(19).AddMinutes(10));
+    }
+
+    /// <summary>A month of reminders, one each evening.</summary>
+    public void RegiestEverydayNotify()
+    {
+        const string done = "EveryDayNotifyInstall";
+        if (Preferences.GetInt(done) != 0) return;
+        var today = SyncSystem.LocalNow.Date;
+        Preferences.Set(done, (int)Util.CaculateTimeStamp(today));
+        Log.Info("=== RegiestEverydayNotify");
+        for (int day = 0; day < 30; day++)
+        {
+            int text = 70027 + 2 * (day % 7);
+            string message = LanguageConfig.GetValue(text) + " " + LanguageConfig.GetValue(text + 1);
+            Global.SDKManager?.SendPush(0, "", message, today.AddHours(24 * day + 43).AddMinutes(GameRandom.Range(30, 60)));
+        }
+    }
+
+    // ---- settings
+
+    public float audioVolume => _gameData.Setting?.AudioVolume ?? 1;
+    public float musicVolume => _gameData.Setting?.MusicVolume ?? 1;
+    public bool vibrate => _gameData.Setting?.Vibrate ?? true;
+
+    public void SetMusicVolume(float volume) { if (!Util.IsFloatEqual(volume, musicVolume)) _gameData.Setting.MusicVolume = volume; }
+    public void SetAudioVolume(float volume, bool save) { if (!Util.IsFloatEqual(volume, audioVolume)) _gameData.Setting.AudioVolume = volume; }
+    public void SetVibrate(bool on) => _gameData.Setting.Vibrate = on;
+
+    /// <summary>Silence and a standing clock, for instance while an ad shows.</summary>
+    public void PauseGame()
+    {
+        SetVolumes(0, 0);
+        Clock.Scale = 0;
+    }
+
+    public void ResumeGame()
+    {
+        SetVolumes(musicVolume, audioVolume);
+        Clock.Scale = 1;
+    }
+
+    void SetVolumes(float music, float sound)
+    {
+        if (!_isLoadFinish || Global.AudioManager is not { } audio) return;
+        audio.SetBGMusicVolume(music);
+        audio.SetAudioVolume(sound);
+    }
 }

@@ -1,0 +1,229 @@
+using Engine;
+using Framework;
+using Google.Protobuf.Collections;
+
+namespace Game;
+
+// Treasure boxes, the cup road, the login prize and the duck lottery's day.
+partial class GameDataManager
+{
+    BoxInfo? _curUnlockingBox;
+    int _onlineBoxIndex;
+
+    /// <summary>Counts down while the player plays without any box.</summary>
+    public BoxInfo OnlineBox { get; } = BoxInfo.Empty();
+    public BoxInfo DiggingBox { get; } = BoxInfo.Empty();
+    /// <summary>Found, but not yet taken into a slot.</summary>
+    public BoxInfo PendingBox => _gameData.R;
+
+    // ---- slots: the boxes unlock one after the other
+
+    public RepeatedField<BoxInfo> boxDatas => _gameData.P;
+    public int boxCount => _gameData.P.Count;
+    public bool isBoxFull => boxCount >= GlobalConfig.BoxCount;
+    public bool isBoxEmpty => boxCount == 0;
+    public bool HaveUnlockedBox => GetUnlockedBox() != null;
+    public BoxInfo? CurUnlockingBox => _curUnlockingBox;
+    public void CheckUnlockingBox() => _curUnlockingBox = GetUnlockingBox();
+
+    public BoxInfo? GetUnlockedBox()
+    {
+        foreach (var box in _gameData.P) if (box.Countdown <= 0) return box;
+        return null;
+    }
+
+    public BoxInfo? GetUnlockingBox()
+    {
+        foreach (var box in _gameData.P) if (box.Countdown > 0) return box;
+        return null;
+    }
+
+    public bool AddNewBox(int id, EBoxSource source)
+    {
+        if (Tables.boxConfig.GetItem(id) is not { } row || isBoxFull) return false;
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_BOX, new() { ["box_id"] = id, ["source_id"] = SourceId(source) });
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_GET, id.ToString());
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_SOURCE, SourceId(source).ToString());
+        var box = new BoxInfo();
+        box.Set(id, row.time, source);
+        _gameData.P.Add(box);
+        _curUnlockingBox ??= box;
+        SetBoxToEmpty(PendingBox);
+        ClearBoxs();
+        return true;
+    }
+
+    static int SourceId(EBoxSource source) => source is EBoxSource.Battle or EBoxSource.Dig ? (int)source : 3;
+
+    /// <summary>The windows decide whether a box may be opened yet.</summary>
+    public List<BoxReward> OpenBox(BoxInfo box)
+    {
+        var rewards = Global.BoxManager.OpenBox(box.BoxId);
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_OPEN, box.BoxId.ToString());
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_OPEN_BOX, new() { ["box_id"] = box.BoxId, ["source_id"] = SourceId(box.Source) });
+        RemoveBox(box);
+        SaveGameData();
+        return rewards;
+    }
+
+    public void RemoveBox(BoxInfo box)
+    {
+        // By the object itself: two boxes of the same kind are equal as messages.
+        for (int i = 0; i < _gameData.P.Count; i++)
+        {
+            if (!ReferenceEquals(_gameData.P[i], box)) continue;
+            _gameData.P.RemoveAt(i);
+            break;
+        }
+        CheckUnlockingBox();
+    }
+
+    public void UpdateBoxs(float dt)
+    {
+        if (GetUnlockingBox() is { } box) box.Countdown -= dt;
+        else if (isBoxEmpty && Global.BattleManager?.CurrentBattleState != EBattleState.BoxCave) UpdateOnlineBox(dt);
+    }
+
+    // ---- pending, online and digging boxes
+
+    public void SetPendingBoxInfo(int id, EBoxSource source)
+    {
+        if (PendingBox == null) return;
+        if (id == -1 && PendingBox.Source == EBoxSource.Online) RestartOnlineBoxes();
+        PendingBox.Set(id, -1, source);
+    }
+
+    public void SetBoxToEmpty(BoxInfo? box) => box?.Set(-1, -1, EBoxSource.None);
+    public void SetOnlineBoxInfo(int id, float seconds) => OnlineBox.Set(id, seconds, EBoxSource.Online);
+    public void SetDiggingBoxInfo(int id, float seconds) => DiggingBox.Set(id, seconds, EBoxSource.Dig);
+    public void UpdateDiggingBox(float dt) { if (DiggingBox.BoxId != -1) DiggingBox.Countdown -= dt; }
+
+    public void SetOnlineBoxByIndex(int index)
+    {
+        if (index >= GlobalConfig.OnlineBox.Count) return;
+        var row = GlobalConfig.OnlineBox[index];
+        if (Tables.boxConfig.GetItem(row[0]) != null) SetOnlineBoxInfo(row[0], row[1]);
+    }
+
+    public int GetOnlineBoxIndexById(int id) => Math.Max(GlobalConfig.OnlineBox.FindIndex(row => row[0] == id), 0);
+
+    public void UpdateOnlineBox(float dt)
+    {
+        bool pendingOther = PendingBox.BoxId != -1 && PendingBox.Source != EBoxSource.Online;
+        if (pendingOther || OnlineBox.BoxId == -1 || _onlineBoxIndex >= GlobalConfig.OnlineBox.Count) return;
+        OnlineBox.Countdown -= dt;
+        if (OnlineBox.Countdown > 0) return;
+        SetPendingBoxInfo(OnlineBox.BoxId, EBoxSource.Online);
+        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, new UIParam("refreshBox", true));
+        SetOnlineBoxByIndex(++_onlineBoxIndex);
+    }
+
+    void RestartOnlineBoxes() => SetOnlineBoxByIndex(_onlineBoxIndex = 0);
+
+    public void InitGameDatas()
+    {
+        ClearBoxs();
+        if (PendingBox.BoxId != -1 && PendingBox.Source == EBoxSource.Online) SetOnlineBoxByIndex(_onlineBoxIndex = GetOnlineBoxIndexById(PendingBox.BoxId));
+    }
+
+    public void ClearBoxs()
+    {
+        SetBoxToEmpty(DiggingBox);
+        RestartOnlineBoxes();
+    }
+
+    /// <summary>-1 when the table gives none.</summary>
+    public int GetDigBox()
+    {
+        int total = 0;
+        foreach (var row in GlobalConfig.DigBox) total += row[1];
+        int drawn = GameRandom.Range(0, total);
+        foreach (var row in GlobalConfig.DigBox)
+            if ((drawn -= row[1]) < 0) return row[0];
+        return -1;
+    }
+
+    public int boxK => _gameData.H.K;
+    public void SetBoxK(int value) => _gameData.H.K = value;
+    public int boxRewardTipCount { get => _gameData.Ss; set => _gameData.Ss = value; }
+    public int Box4times { get => _gameData.Aci; set => _gameData.Aci = value; }
+    public int Box5times { get => _gameData.Abx; set => _gameData.Abx = value; }
+
+    // ---- cup road
+
+    public RewardInfo GetRankReward(int rewardId)
+    {
+        if (!_gameData.Ri.TryGetValue(rewardId, out var record)) _gameData.Ri.Add(rewardId, record = new RewardInfo { A = rewardId });
+        return record;
+    }
+
+    public Dictionary<int, RewardInfo> GetAllUnreceiveReward()
+    {
+        var open = new Dictionary<int, RewardInfo>();
+        foreach (var row in Tables.cupRewardConfig.dataLst)
+            if (GetRankReward(row.id) is { isReceive: false } record && historyHighestCup >= row.cupCount) open.Add(row.id, record);
+        return open;
+    }
+
+    /// <summary>False when nothing was given: unknown, already received, or a box without a free slot (it stays on the road).</summary>
+    public bool OnReceiveRankReward(int rewardId, bool refresh)
+    {
+        if (!_gameData.Ri.TryGetValue(rewardId, out var record) || record.isReceive || Tables.cupRewardConfig.GetItem(rewardId) is not { } row) return false;
+        switch (row.RewardType)
+        {
+            case ERankRewardType.Gold: AddGold(row.rewardCount, refresh); break;
+            case ERankRewardType.Diamond: AddDiamond(row.rewardCount, refresh); break;
+            case ERankRewardType.Box when !AddNewBox(row.rewardId, EBoxSource.Cup): return false;
+            case ERankRewardType.Car: AddCar(row.rewardId, false); break;
+            case ERankRewardType.Player: AddPlayer(row.rewardId); break;
+        }
+        record.isReceive = true;
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_PROCESS_PRIZE, new() { ["process_num"] = row.cupCount });
+        return true;
+    }
+
+    public int GetOldestUnreceiveRewardId()
+    {
+        int answer = -1, cups = int.MaxValue;
+        foreach (var (id, record) in _gameData.Ri)
+        {
+            if (record.isReceive || Tables.cupRewardConfig.GetItem(id) is not { } row || row.cupCount > historyHighestCup || row.cupCount >= cups) continue;
+            (answer, cups) = (id, row.cupCount);
+        }
+        return answer;
+    }
+
+    // ---- login prize: from the second day on, one for each day after the first
+
+    public bool HasTodayPrize => _gameData.Lgn >= 2 && _gameData.Lgp < _gameData.Lgn - 1;
+    public int LoginTimeStamp { get => _gameData.Lgd; set => _gameData.Lgd = value; }
+
+    public int LoginDayCount
+    {
+        get => _gameData.Lgn;
+        set
+        {
+            _gameData.Lgn = value;
+            Tell(OnLoginPrizeChanged, HasTodayPrize);
+        }
+    }
+
+    public int LoginPrizeGotCount
+    {
+        get => _gameData.Lgp;
+        set
+        {
+            _gameData.Lgp = value;
+            Tell(OnLoginPrizeChanged, HasTodayPrize);
+        }
+    }
+
+    // ---- duck lottery
+
+    public int DuckMasterCount { get => _gameData.Nn; set => _gameData.Nn = value; }
+    public long DuckMasterTime { get => _gameData.Oo; set => _gameData.Oo = value; }
+    public bool CanShowDuck => cup >= 40 && DuckMasterCount < GlobalConfig.GachaLimit;
+    public int GetDuckRemainCount => GlobalConfig.GachaLimit - DuckMasterCount;
+    public long GetDuckRemainTime => DuckMasterTime == 0 ? 0 : Math.Max(0, DuckMasterTime + (long)GlobalConfig.GachaCD - Now);
+    public void OnDuckFinish() => (DuckMasterCount, DuckMasterTime) = (DuckMasterCount + 1, Now);
+}

@@ -1,0 +1,93 @@
+namespace Game;
+
+// One match with a fully upgraded car that the player does not own yet; after enough trials it is his.
+partial class GameDataManager
+{
+    bool _offlineTriggerCarTrial;
+    CarInfo? _trialCar;
+
+    /// <summary>The duck lottery gave a trial away.</summary>
+    public bool ISDuckMasterFreeTrial { get; set; }
+    public bool IsfirstTryCar { get => _gameData.Acg; set => _gameData.Acg = value; }
+    public bool IsAdFreeTrial => !_gameData.Abh || ISDuckMasterFreeTrial;
+    public int GetCurrTrialCar => _gameData.Abc;
+    public CarInfo? GetTrialCar => _trialCar;
+
+    bool IsEligible(CarConfigItem car) => !_gameData.F.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
+
+    // Kept for later: these come only after a few rounds through all cars.
+    bool IsExcluded(CarConfigItem car) => _gameData.Abb <= 3 && car.id is 8 or 21 or 19;
+
+    /// <summary>The car to offer next, or -1.</summary>
+    public int NextTrialCar()
+    {
+        var cars = Tables.carConfig.dataLst;
+        CarConfigItem? next;
+        if (_gameData.Abc == 0) next = cars.Find(car => car.propId > 0 && IsEligible(car));
+        else
+        {
+            int current = cars.FindIndex(car => car.id == _gameData.Abc);
+            next = current < 0 ? cars.FirstOrDefault() : cars.Skip(current + 1).FirstOrDefault(car => IsEligible(car) && !IsExcluded(car));
+            if (next == null)
+            {
+                next = cars.Find(car => car.SeatCount == 9 && !IsExcluded(car) && IsEligible(car));
+                _gameData.Abb++;
+            }
+        }
+        _gameData.Abc = next?.id ?? -1;
+        if (next != null) SaveGameData();
+        return _gameData.Abc;
+    }
+
+    public bool ShouldShowCarTrial
+    {
+        get
+        {
+            if (_gameData.Abc <= 0) return false;
+            if (_offlineTriggerCarTrial) return true;
+            if (_lastBattleTime > 0 && Now - _lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
+            return _gameData.Abr > 3;
+        }
+    }
+
+    public void ClearCarTrialConditions()
+    {
+        _gameData.Abd = _gameData.Abe = _gameData.Abf = _gameData.Abg = _gameData.Abr = 0;
+        _lastBattleTime = Now;
+        _offlineTriggerCarTrial = false;
+        SaveGameData();
+    }
+
+    public int GetCarTrialCount(int carId) => AttributeLevels.Get(_gameData.Aba, carId);
+
+    public void AddCarTrialCount(int carId)
+    {
+        int count = GetCarTrialCount(carId) + 1;
+        _gameData.Aba[carId] = count;
+        if (!_gameData.F.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount) AddCar(carId, true);
+        SaveGameData();
+    }
+
+    /// <summary>The car of the next match, at its highest level; 0 for none.</summary>
+    public void SetTrialCar(int carId)
+    {
+        _trialCar = null;
+        if (carId == 0) return;
+        if (!_gameData.Abh)
+        {
+            _gameData.Abh = true;
+            SaveGameData();
+        }
+        int rowId = carId * 1000 + GlobalConfig.CarMaxLevel, more = GlobalConfig.CarMaxLevel - 1;
+        var car = _trialCar = NewCar(carId, Tables.carLevelConfig.GetItem(rowId), 0);
+        if (Tables.carShowLevelConfig.GetItem(rowId) is not { } row) return;
+        for (int i = 0; i < Math.Min(row.attrIndexes.Count, row.values.Count); i++)
+        {
+            car.IncreaseCarShowAttrLevel(row.attrIndexes[i], more);
+            foreach (int index in At(row.playerIndexMap, i)) car.IncreaseCarFightAttrLevel(index, more);
+            foreach (int index in At(row.petIndexMap, i)) car.IncreasePetFightAttrLevel(index, more);
+            foreach (int index in At(row.playerSkillMap, i)) if (index > 0) car.IncreaseCarSkillLevel(index, more);
+            foreach (int index in At(row.petSkillMap, i)) if (index > 0) car.IncreasePetSkillLevel(index, more);
+        }
+    }
+}

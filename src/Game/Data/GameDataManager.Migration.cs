@@ -1,0 +1,72 @@
+using Engine;
+using Google.Protobuf.Collections;
+
+namespace Game;
+
+partial class GameDataManager
+{
+    const int MaxShowLevel = 30;
+
+    /// <summary>Saves of version 0 counted show attributes on an older scale and handed the cup road out differently. Runs once.</summary>
+    public void FixGameData1()
+    {
+        foreach (var soldier in _gameData.C.Values)
+            if (Tables.soldierShowLevelConfig.GetItem(soldier.Id * 1000 + 1) is { } row)
+                Rescale(soldier.E, soldier.D, soldier.F, soldier.G, soldier.H, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
+        foreach (var car in _gameData.F.Values)
+            if (Tables.carShowLevelConfig.GetItem(car.Id * 1000 + 1) is { } row)
+                Rescale(car.E, car.D, car.F, car.G, car.H, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
+
+        foreach (var (id, record) in GetAllUnreceiveReward())
+        {
+            if (Tables.cupRewardConfig.GetItem(id)?.RewardType is ERankRewardType.RankIcon or ERankRewardType.Car or ERankRewardType.Player) OnReceiveRankReward(id, true);
+            record.isReceive = true;
+        }
+        if (GetRankReward(8).isReceive) _gameData.Abc = 1;
+    }
+
+    readonly record struct ShowMaps(List<int> Attributes, List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills);
+
+    static void Rescale(RepeatedField<int> show, RepeatedField<int> fight, RepeatedField<int> pet, MapField<int, int> skills, MapField<int, int> petSkills, ShowMaps maps, bool isSoldier)
+    {
+        List<int> open = [];
+        int extra = 0, lowest = MaxShowLevel;
+        bool high = false;
+        for (int i = 0; i < maps.Attributes.Count; i++)
+        {
+            int attribute = maps.Attributes[i];
+            if (attribute < 0 || attribute >= show.Count) continue;
+            int level = show[attribute];
+            if (isSoldier && i <= 2) lowest = Math.Min(lowest, level);
+            if (level >= 3)
+            {
+                high = true;
+                extra += Math.Max(level - 10, 0);
+                level = 4 * Math.Min(level - 3, 7) + 2;
+            }
+            if (isSoldier && i == 3) level = Math.Min(lowest, 2);
+            if (level < MaxShowLevel) open.Add(attribute);
+            show[attribute] = level;
+        }
+        if (high) extra++;
+        for (; extra > 0 && open.Count > 0; extra--)
+        {
+            int k = GameRandom.Range(0, open.Count);
+            int level = show[open[k]] = Math.Min(MaxShowLevel, show[open[k]] + 4);
+            if (level == MaxShowLevel) open.RemoveAt(k);
+        }
+
+        for (int i = 0; i < maps.Attributes.Count; i++)
+        {
+            int attribute = maps.Attributes[i];
+            if (attribute < 0 || attribute >= show.Count) continue;
+            int level = show[attribute];
+            foreach (int index in At(maps.Fight, i)) AttributeLevels.Set(fight, index, level);
+            foreach (int index in At(maps.Pet, i)) AttributeLevels.Set(pet, index, level);
+            foreach (int index in At(maps.Skills, i)) if (index >= 0) skills[index] = level;
+            foreach (int index in At(maps.PetSkills, i)) if (index >= 0) petSkills[index] = level;
+        }
+    }
+
+    static List<int> At(List<List<int>> lists, int i) => i < lists.Count ? lists[i] : [];
+}
