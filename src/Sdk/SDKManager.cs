@@ -1,16 +1,248 @@
+using System.Text.Json;
 using Engine;
 using Framework;
+using SDK;
 
-namespace SDK;
+namespace Game;
 
-/// <summary>The one facade for ads, analytics, push and channel login. On a desktop stand-ins answer behind it, and always do.</summary>
+/// <summary>The one way to outside services. Here: the breaks that pay a reward, and interstitials.</summary>
 public sealed partial class SDKManager : Component, IManager
 {
+    const float ONFOCUS_RELOAD_AD_TIME = 600, StuckTime = 50, LongEnough = 10;
+
+    public static float FULL_SCREEN_AD_CD_TIME = 180;
+
+    AdsSdk? _adsSdk;
+    ChannelConfigItem? _channelConfig;
+    int _rewardPlayErrorCount, _slashPlayErrorCount;
+
+    // The attempt in progress; its results reach nobody else.
+    ShowAdCallback? _curAdCallback;
+    AdsType _curType;
+    string _adSource = "";
+    float _lastCallTime, _lastAdCodeTime = -1;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    /// <summary>For developers: interstitials end at once.</summary>
+    public bool CloseAd { get; set; }
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
-    public void UnInitialize() => IsInitialized = false;
-    public void OnAppFocus(bool focus, float time) { }
 
-    /// <param name="code">0: the page opens, 1: it closes.</param>
-    public void SendPageEvent(string page, int code) { }
+    public void UnInitialize()
+    {
+        _adsSdk?.UnInitialize();
+        IsInitialized = false;
+    }
+
+    public void OnAppFocus(bool focus, float time)
+    {
+        if (time >= ONFOCUS_RELOAD_AD_TIME) _adsSdk?.ReloadAll();
+        _analysis?.OnAppFocus(focus, time);
+    }
+
+    public void InitSdks(ChannelConfigItem? channelConfig, float fullScreenCdTime, string mark, Action? cb)
+    {
+        _channelConfig = channelConfig;
+        FULL_SCREEN_AD_CD_TIME = fullScreenCdTime;
+        _channelMainMark = channelConfig?.channelMark ?? "";
+        _channelSubMark = mark;
+        SetChannelResourceMark(_channelMainMark);
+        _adsSdk = AdsSdk.CreateSdk(channelConfig);
+        _adsSdk.SetStateCallback(OnAdStateModify);
+        _analysis = new EventLog();
+        cb?.Invoke();
+    }
+
+    public bool IsRewardAdLoaded(AdsPosType pos) => _adsSdk?.IsAdLoaded(pos) ?? false;
+
+    // ---- breaks that pay a reward
+
+    /// <param name="source">Where in the game it was asked for; analytics counts by it.</param>
+    public void ShowRewardAd(AdsPosType pos, string source, ShowAdCallback? callback)
+    {
+        if (Data.ReachWatchAdsLimit)
+        {
+            Global.UIManager.ShowConfirm(new ConfirmParam
+            {
+                content = StringHelper.Format(LanguageConfig.GetValue(70005), GlobalConfig.DailyAdsLimit), blueConfirmContent = LanguageConfig.GetValue(70006), hideOrange = true,
+            });
+            callback?.Invoke(AdsPosType.Pos0, AdsPlayResult.AllDone);
+            SendVideoEvent("video_type", "video_location", source, (int)AdsPlayResult.Max);
+            return;
+        }
+        if (IsBusy(callback, AdsPosType.Pos0)) return;
+        ExtendBuffs();
+        ADEvent.VIDEO_FIRST(source);
+        Begin(AdsType.Reward, source, callback);
+        if (Setting.config.closeAd)
+        {
+            OnRewardAdShowCallback(AdsPosType.Pos0, AdsPlayResult.Show);
+            OnRewardAdShowCallback(AdsPosType.Pos0, AdsPlayResult.Reward);
+            OnRewardAdShowCallback(AdsPosType.Pos0, AdsPlayResult.AllDone);
+        }
+        else if (_adsSdk == null) OnRewardAdShowCallback(AdsPosType.Pos0, AdsPlayResult.NotInitialized);
+        else
+        {
+            Data.RecordShowRvTime();
+            _adsSdk.ShowRewardAd(AdsPosType.Pos0, OnRewardAdShowCallback);
+        }
+    }
+
+    // A second request while one runs is refused, so that no result can reach the wrong window.
+    bool IsBusy(ShowAdCallback? callback, AdsPosType pos)
+    {
+        if (_curType == AdsType.None) return false;
+        callback?.Invoke(pos, AdsPlayResult.Error);
+        callback?.Invoke(pos, AdsPlayResult.AllDone);
+        return true;
+    }
+
+    void Begin(AdsType type, string source, ShowAdCallback? callback)
+    {
+        Data.PauseGame();
+        (_curType, _adSource, _curAdCallback) = (type, source, callback);
+        _lastCallTime = _lastAdCodeTime = Clock.UnscaledTime;
+    }
+
+    // The merge scene's boosts must not run out during the break.
+    static void ExtendBuffs()
+    {
+        const int seconds = 40;
+        long now = (long)Global.ServerTime;
+        var merge = Global.BattleManager?.mergeEntity;
+        if (Data.AddGoldtime > now)
+        {
+            Data.AddGoldtime += seconds;
+            if (merge != null) merge.AddGoldtime = Data.AddGoldtime;
+        }
+        if (Data.AddSpeedtime > now)
+        {
+            Data.AddSpeedtime += seconds;
+            if (merge != null) merge.AddSpeedtime = Data.AddSpeedtime;
+        }
+    }
+
+    void OnRewardAdShowCallback(AdsPosType pos, AdsPlayResult result)
+    {
+        if (_curType != AdsType.Reward) return;
+        bool isUnavailable = result == AdsPlayResult.NotInitialized;
+        if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
+        {
+            SendVideoEvent("video_type", "video_location", _adSource, (int)result);
+            // Who watched that long gets the reward, whatever went wrong afterwards.
+            if (Clock.UnscaledTime - _lastCallTime > LongEnough) result = AdsPlayResult.Reward;
+            else ShowAdNotLoaded();
+            if (++_rewardPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
+            Data.ResumeGame();
+        }
+        else if (result == AdsPlayResult.AllDone)
+        {
+            Data.ResumeGame();
+            Data.RecordRvCloseTime();
+        }
+        else if (result == AdsPlayResult.Skip) SendVideoEvent("video_type", "video_location", _adSource, (int)result);
+        OnAdShowCallback(AdsType.Reward, pos, result);
+        if (isUnavailable) OnAdShowCallback(AdsType.Reward, pos, AdsPlayResult.AllDone);
+    }
+
+    public void ShowAdNotLoaded() => Global.UIManager?.ShowConfirm(new ConfirmParam
+    {
+        content = LanguageConfig.GetValue(70007), blueConfirmContent = LanguageConfig.GetValue(70008), hideOrange = true,
+    });
+
+    // ---- interstitials
+
+    public void ShowFullScreenAd(AdsPosType pos, string source, ShowAdCallback? callback, bool isforcePlayad, bool isFromBattle)
+    {
+        if (Setting.config.enableGM && callback != null && CloseAd)
+        {
+            callback(AdsPosType.Pos1, AdsPlayResult.Reward);
+            callback(AdsPosType.Pos1, AdsPlayResult.AllDone);
+            return;
+        }
+        if (_adsSdk == null)
+        {
+            callback?.Invoke(AdsPosType.Pos1, AdsPlayResult.NotInitialized);
+            return;
+        }
+        if (Data.InsertABTest == EABTest.TestB || !isforcePlayad && !Data.IsOkInterval(isFromBattle) || IsBusy(callback, AdsPosType.Pos1)) return;
+        Begin(AdsType.FullScreen, CheckInsertADType(source, isforcePlayad, isFromBattle), callback);
+        Data.RecordShowInterTime();
+        _adsSdk.ShowFullScreenAd(AdsPosType.Pos1, OnFullScreenAdShowCallback);
+    }
+
+    static string CheckInsertADType(string source, bool isforcePlayad, bool isFromBattle)
+    {
+        Data.TypeInsert = isforcePlayad ? EInsertAdType.FORCE : isFromBattle ? EInsertAdType.BATTLE : EInsertAdType.NORMAL;
+        return source + "_" + Data.TypeInsert;
+    }
+
+    void OnFullScreenAdShowCallback(AdsPosType pos, AdsPlayResult result)
+    {
+        if (_curType != AdsType.FullScreen) return;
+        bool isUnavailable = result == AdsPlayResult.NotInitialized;
+        if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
+        {
+            SendVideoEvent("insert_type", "insert_location", _adSource, (int)AdsPlayResult.Max);
+            if (++_slashPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
+            Data.ResumeGame();
+        }
+        else if (result == AdsPlayResult.AllDone)
+        {
+            _slashPlayErrorCount = 0;
+            Data.ResumeGame();
+            Data.RecordInterCloseTime();
+            SendEvent("VIDEO_INSERT_" + Data.TypeInsert, (int)Data.TypeInsert);
+        }
+        OnAdShowCallback(AdsType.FullScreen, pos, result);
+        if (isUnavailable) OnAdShowCallback(AdsType.FullScreen, pos, AdsPlayResult.AllDone);
+    }
+
+    void OnAdShowCallback(AdsType type, AdsPosType pos, AdsPlayResult result)
+    {
+        var callback = _curAdCallback;
+        _lastAdCodeTime = Clock.UnscaledTime;
+        if (result == AdsPlayResult.AllDone)
+        {
+            (_lastAdCodeTime, _curType, _curAdCallback) = (-1, AdsType.None, null);
+            Data.OnWatchAdsEnd(_adSource, type, pos, result);
+            if (type == AdsType.Reward) SendEvent(DefineAnalysisEventId.VIDEO_ALL, Global.ABTestManager?.TestMark());
+            _adSource = "";
+        }
+        callback?.Invoke(pos, result);
+    }
+
+    void SendVideoEvent(string typeKey, string placeKey, string source, int reason) =>
+        SendEvent(DefineAnalysisEventId.EVENT_VIDEO, new() { [typeKey] = "fail", [placeKey] = source, ["reason"] = reason });
+
+    void OnAdStateModify(string adId, AdState state, string param)
+    {
+        if (state <= AdState.Loaded) SendEvent("ad_load", new() { ["load_result"] = state switch { AdState.UnLoad => "onload", AdState.Loading => "loading", _ => "loaded" } });
+        if (state != AdState.Error) return;
+        int code = 0;
+        string message = "";
+        try
+        {
+            using var json = JsonDocument.Parse(param);
+            code = int.Parse(json.RootElement.GetProperty("errorCode").GetString()!);
+            message = json.RootElement.GetProperty("errorMessage").GetString() ?? "";
+        }
+        catch (Exception e) when (e is JsonException or KeyNotFoundException or FormatException or InvalidOperationException or ArgumentNullException) { Log.Error(e.Message); }
+        SendEvent("ad_loaderror", new() { ["error_code"] = code });
+        SendEvent(DefineAnalysisEventId.ADS_STATE_ERROR, StringHelper.Format("{0}_{1}", code, message));
+    }
+
+    protected override void Updated()
+    {
+        _adsSdk?.Update();
+        if (_lastAdCodeTime <= 0 || Clock.UnscaledTime - _lastAdCodeTime <= StuckTime) return;
+        // Nobody answered: the attempt ends as failed, and the game goes on.
+        var (type, pos, callback) = (_curType, _curType == AdsType.FullScreen ? AdsPosType.Pos1 : AdsPosType.Pos0, _curAdCallback);
+        (_lastAdCodeTime, _curType, _curAdCallback, _adSource) = (-1, AdsType.None, null, "");
+        if (!UIConnecting.IsShowing) Data.ResumeGame();
+        if (type == AdsType.None) return;
+        callback?.Invoke(pos, AdsPlayResult.Error);
+        callback?.Invoke(pos, AdsPlayResult.AllDone);
+    }
 }

@@ -1,6 +1,5 @@
 using Engine;
 using Framework;
-using SDK;
 
 namespace Game;
 
@@ -20,4 +19,11 @@ public sealed partial class Global : Component
     public static EffectManager EffectManager { get; internal set; } = null!;
     public static UIManager UIManager { get; internal set; } = null!;
     public static SDKManager SDKManager { get; internal set; } = null!;
+    public static BattleManager BattleManager { get; internal set; } = null!;
+    public static BoxManager BoxManager { get; internal set; } = null!;
+    public static ABTestManager ABTestManager { get; internal set; } = null!;
+
+    public static ulong ServerTime => SyncSystem.UtcTimeStamp;
+    public static long LocalTime => SyncSystem.CurrentTimeZoneTimeStamp;
+    public static bool IsUILogoShowing { get; set; }
 }

@@ -54,10 +54,10 @@ partial class GameDataManager
     public EInsertAdType TypeInsert { get; set; }
     public int Gametime { get => _gameData.Ach; set => _gameData.Ach = value; }
 
-    public void RecordShowInterTime() => showInterAdTime = Clock.Real;
-    public void RecordInterCloseTime() => interCloseTime = Clock.Real;
-    public void RecordShowRvTime() => showRvAdTime = Clock.Real;
-    public void RecordRvCloseTime() => rvCloseTime = Clock.Real;
+    public void RecordShowInterTime() => showInterAdTime = Clock.UnscaledTime;
+    public void RecordInterCloseTime() => interCloseTime = Clock.UnscaledTime;
+    public void RecordShowRvTime() => showRvAdTime = Clock.UnscaledTime;
+    public void RecordRvCloseTime() => rvCloseTime = Clock.UnscaledTime;
 
     static int NewPlayerSeconds => Tables.globalConfig.GetIntValue(3093, 0);
 
@@ -65,7 +65,7 @@ partial class GameDataManager
     public bool IsOkInterval(bool isFromBattle)
     {
         var remote = Global.RemoteCfgManager.RemoteConfig;
-        float fromBattle = remote.interCdFromBattle, fromOther = remote.interCdFromOther, afterReward = remote.interCDAfterRv, now = Clock.Real;
+        float fromBattle = remote.interCdFromBattle, fromOther = remote.interCdFromOther, afterReward = remote.interCDAfterRv, now = Clock.UnscaledTime;
         float closeRv = rvCloseTime + afterReward, showRv = showRvAdTime + 30 + afterReward;
         float closeInter = interCloseTime + fromOther, showInter = showInterAdTime + 5 + fromOther;
         float closeBattle = interCloseTime + fromBattle, showBattle = showInterAdTime + 5 + fromBattle;

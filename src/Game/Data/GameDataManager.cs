@@ -22,6 +22,8 @@ public sealed partial class GameDataManager : IManager
     public long lastOfflineTime { get => _gameData.Q; set => _gameData.Q = value; }
     public long lastAssignTime { get => _gameData.Qq; set => _gameData.Qq = value; }
 
+    /// <summary>The progress began with this start.</summary>
+    public bool isNewPlayer { get; internal set; }
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
@@ -43,17 +45,16 @@ public sealed partial class GameDataManager : IManager
     public bool Load()
     {
         StorageUtil.InitToken();
-        bool isNew;
-        try { isNew = StorageUtil.LoadMessage(ref _gameData); }
+        try { isNewPlayer = StorageUtil.LoadMessage(ref _gameData); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or Google.Protobuf.InvalidProtocolBufferException)
         {
             Global.SDKManager?.SendEvent(DefineAnalysisEventId.STORAGE_ERROR, "");
             Log.Error(e.Message);
             Log.Error("WARNING STORAGE ERROR!!!!!!!!!!");
             _gameData = new GameData();
-            isNew = true;
+            isNewPlayer = true;
         }
-        if (isNew) CreateNewPlayer();
+        if (isNewPlayer) CreateNewPlayer();
         Repair();
         if (_gameData.Ver == 0)
         {
@@ -63,7 +64,7 @@ public sealed partial class GameDataManager : IManager
         CalculateOfflineActions(Now - _gameData.Q);
         InitGameDatas();
         _isLoadFinish = true;
-        return isNew;
+        return isNewPlayer;
     }
 
     void CreateNewPlayer()

@@ -45,7 +45,8 @@ public class LookUpTests : GameTest
     public void EnemiesFollowThePlayersRank()
     {
         Ranks();
-        (Global.GameDataManager.cup, Global.GameDataManager.historyHighestCup) = (120, 260);
+        Global.GameDataManager.AddCup(260, false);
+        Global.GameDataManager.AddCup(-140, false);
         Assert.Equal(3, Tables.cupRankCofnig.GetHighestRankConfigItem(false, -1)!.id);
         Assert.Equal((4, 5), (Tables.cupRankCofnig.GetLevelforCup(0, false), Tables.cupRankCofnig.GetLevelforCup(1, false)));
         Assert.Equal((2, 1), (Tables.cupRankCofnig.GetLevelforCup(0, true), Tables.cupRankCofnig.GetLevelforCup(1, true))); // the first row gives only one level

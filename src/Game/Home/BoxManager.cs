@@ -1,0 +1,174 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>What a box gave. Types: 1 soldier pieces, 2 car pieces, 4 gold (id 0) or a key, 5 diamonds, 6 the mark whether a key is still missing.</summary>
+public record struct BoxReward(int id, int type, int count)
+{
+    public const int Gold = 4, Key = 4, Diamond = 5, KeyMark = 6;
+}
+
+/// <summary>Draws what is in a box, and credits it at once.</summary>
+public sealed class BoxManager : IManager
+{
+    readonly List<BoxReward> _reward = new(10);
+    readonly List<int> _idList = new(30);
+    readonly List<float> _ratesList = new(30);
+    List<List<int>>? _keyList;
+    List<float>? _cList;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static ConfigManager Tables => Global.ConfigManager;
+
+    // Each key: prop id, most ever gained, weight, least cups, least box level.
+    List<List<int>> Keys => _keyList ??= Tables.globalConfig.GetIntArr(3003);
+    List<float> KeyChances => _cList ??= Tables.globalConfig.GetFloatArr(3004);
+
+    public bool IsInitialized { get; private set; }
+    public void Initialize() => IsInitialized = true;
+    public void OnAppFocus(bool focus, float time) { }
+
+    public void UnInitialize()
+    {
+        IsInitialized = false;
+        (_keyList, _cList) = (null, null);
+    }
+
+    /// <summary>The list is the manager's own and holds until the next opening.</summary>
+    public List<BoxReward> OpenBox(int boxId)
+    {
+        _reward.Clear();
+        if (Tables.boxConfig.GetItem(boxId) is not { } box)
+        {
+            CLogger.Log(ELoggerLevel.Error, "BoxLogic : OpenBox the box is not exist {0}", boxId);
+            return _reward;
+        }
+        int rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.rankId ?? 1;
+        int gold = GameRandom.Range(box.goldMin, box.goldMax) + boxId * Tables.globalConfig.GetIntValue(3087, 0) * rank;
+        _reward.Add(new(0, BoxReward.Gold, gold));
+        Data.AddGold(gold, false);
+        int diamonds = GameRandom.Range(box.diamondMin, box.diamondMax);
+        _reward.Add(new(0, BoxReward.Diamond, diamonds));
+        Data.AddDiamond(diamonds, false);
+        int cars = OpenCarPiece(box.carPieceCount, box.carPieceMin, box.carPieceMax);
+        OpenPlayerPiece(box.playerPieceCount, box.playerPieceMin, box.playerPieceMax);
+        OpenKeys(box, cars);
+        return _reward;
+    }
+
+    public int OpenCarPiece(int count, int pieceMin, int pieceMax)
+    {
+        _idList.Clear();
+        foreach (int id in Data.cars.Keys)
+            if (Tables.carConfig.GetItem(id) is { } car) _idList.Add(car.pieceId);
+        int owned = _idList.Count;
+        OpenPieces(count, EPropType.CarPiece, pieceMin, pieceMax);
+        return owned;
+    }
+
+    public void OpenPlayerPiece(int count, int pieceMin, int pieceMax)
+    {
+        _idList.Clear();
+        foreach (int id in Data.players.Keys)
+            if (Tables.soldierConfig.GetItem(id) is { } soldier) _idList.Add(soldier.pieceId);
+        OpenPieces(count, EPropType.PlayerPiece, pieceMin, pieceMax);
+    }
+
+    // Those of which the player got few come more often.
+    void OpenPieces(int count, EPropType type, int pieceMin, int pieceMax)
+    {
+        if (_idList.Count == 0) return;
+        long gained = Data.GetPropTotalCountByType(type), held = Data.GetPropCountByType(type);
+        long distance = gained * _idList.Count - held;
+        for (int slot = 0; slot < count; slot++)
+        {
+            _ratesList.Clear();
+            float sum = 0;
+            foreach (int id in _idList)
+            {
+                float weight = gained == 0 || distance == 0 ? 1f / _idList.Count : MathF.Max((float)(gained - Data.GetPropTotalCount(id)) / distance, 0);
+                _ratesList.Add(weight);
+                sum += weight;
+            }
+            if (sum <= 0) // one type holds everything ever gained
+            {
+                for (int i = 0; i < _ratesList.Count; i++) _ratesList[i] = 1;
+                sum = _ratesList.Count;
+            }
+            float drawn = GameRandom.Range(0f, sum);
+            int winner = _ratesList.FindIndex(weight => (drawn -= weight) < 0);
+            int piece = winner < 0 ? _idList[^1] : _idList[winner], pieces = GameRandom.Range(pieceMin, pieceMax);
+            _reward.Add(new(piece, (int)type, pieces));
+            Data.AddProp(piece, pieces);
+        }
+    }
+
+    void OpenKeys(BoxConfigItem box, int cars)
+    {
+        int promised = -1;
+        if (box.level == 4) promised = ++Data.Box4times == 1 ? 0 : -1;
+        else if (box.level == 5) promised = ++Data.Box5times switch { 1 => 1, 3 => 0, 5 => 2, _ => -1 };
+        if (promised >= 0 && promised < Keys.Count)
+        {
+            GiveKey(Keys[promised][0]);
+            return;
+        }
+
+        bool won = false;
+        float factor = KeyChances.Count == 0 ? 0 : KeyChances[Math.Clamp(cars, 0, KeyChances.Count - 1)];
+        for (int slot = 0; slot < box.otherCount; slot++)
+        {
+            float chance = factor * Data.boxK * Tables.globalConfig.GetFloatValue(3077, 0);
+            Log.Info("出宝箱的概率" + chance);
+            if (won || GameRandom.Range(0f, 1f) > chance) Data.SetBoxK(Data.boxK + 1);
+            else
+            {
+                Data.SetBoxK(1);
+                if (DrawKey(box.level) is { } key)
+                {
+                    GiveKey(key);
+                    won = true;
+                    continue;
+                }
+            }
+            if (GameRandom.Range(0f, 1f) <= 0.5f) OpenCarPiece(1, box.otherMin, box.otherMax);
+            else OpenPlayerPiece(1, box.otherMin, box.otherMax);
+        }
+        _reward.Add(new(won ? 0 : 1, BoxReward.KeyMark, 0));
+    }
+
+    int? DrawKey(int boxLevel)
+    {
+        int cups = Data.cup;
+        var open = Keys.FindAll(key => Data.GetPropTotalCount(key[0]) < key[1] && cups >= key[3] && boxLevel >= key[4]);
+        if (open.Count == 0) return null;
+        int drawn = GameRandom.Range(0, open.Sum(key => key[2]));
+        return (open.Find(key => (drawn -= key[2]) < 0) ?? open[^1])[0];
+    }
+
+    void GiveKey(int key)
+    {
+        _reward.Add(new(key, BoxReward.Key, 1));
+        Data.AddProp(key, 1);
+    }
+
+    /// <summary>The duck lottery gave no key: perhaps a trial car instead; the first time always.</summary>
+    public void DuckMaskterKey(bool getkey)
+    {
+        if (getkey) return;
+        Log.Info("出试用");
+        if (!Data.IsfirstTryCar) Data.IsfirstTryCar = true;
+        else
+        {
+            float chance = Tables.globalConfig.GetFloatValue(3090, 0), drawn = GameRandom.Range(0f, 1f);
+            Log.Info("随机出试用车" + chance);
+            Log.Info("随机出试用车curtRote" + drawn);
+            if (chance < drawn) return;
+        }
+        int carId = Data.NextTrialCar();
+        if (carId < 0) return;
+        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, new UIParam("carId", carId)));
+        Data.ISDuckMasterFreeTrial = true;
+    }
+}

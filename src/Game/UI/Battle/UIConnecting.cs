@@ -1,0 +1,65 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>Blocks the game while the device's clock cannot be trusted: one dialog for no network, one for a wrong time.</summary>
+public sealed class UIConnecting : Component
+{
+    static UIConnecting? _instance;
+
+    SceneObject? panel_bg, wnd_netError, wnd_timeError;
+    bool _timeScaleValue = true, _isInited;
+
+    static UIConnecting() => Runtime.AtReset(() => (_instance, IsShowing) = (null, false));
+
+    public static bool IsShowing { get; private set; }
+
+    protected override void Created()
+    {
+        (_instance, IsShowing) = (this, false);
+        panel_bg = Util.FindChild(Object, "panel_bg");
+        wnd_netError = Util.FindChild(Object, "panel_bg/wnd_netError");
+        wnd_timeError = Util.FindChild(Object, "panel_bg/wnd_timeError");
+    }
+
+    protected override void Destroyed() { if (_instance == this) (_instance, IsShowing) = (null, false); }
+
+    public static void OnShow(ESyncRemoteState errorType) => _instance?.Show(errorType);
+    public static void OnRefresh(ESyncRemoteState errorType) => _instance?.Show(errorType);
+
+    public static void OnHide()
+    {
+        if (_instance == null) return;
+        Util.SetActive(_instance.panel_bg, false);
+        Global.GameDataManager?.ResumeGame();
+        IsShowing = false;
+    }
+
+    void Show(ESyncRemoteState errorType)
+    {
+        if (!_isInited)
+        {
+            _isInited = true;
+            Util.SetText(Object, "panel_bg/wnd_netError/img_dlg/txt_netError", LanguageConfig.GetValue(70000));
+            Util.SetText(Object, "panel_bg/wnd_timeError/img_dlg/txt_timeError", LanguageConfig.GetValue(70001));
+            Util.SetText(Object, "panel_bg/wnd_timeError/txt_jizhi", LanguageConfig.GetValue(70002));
+            Util.SetText(Object, "panel_bg/wnd_netError/txt_netErrorTips", "");
+        }
+        Util.SetActive(panel_bg, true);
+        if (errorType is ESyncRemoteState.TimeError or ESyncRemoteState.NetNotReachable)
+        {
+            Util.SetActive(wnd_timeError, errorType == ESyncRemoteState.TimeError);
+            Util.SetActive(wnd_netError, errorType == ESyncRemoteState.NetNotReachable);
+        }
+        _timeScaleValue = false;
+        IsShowing = true;
+    }
+
+    protected override void Updated()
+    {
+        if (_timeScaleValue || Global.IsUILogoShowing || !SyncSystem.isOpenServerCheck) return;
+        _timeScaleValue = true;
+        Global.GameDataManager?.PauseGame();
+    }
+}
