@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Engine;
 
 /// <summary>The one list of what reads which kind of asset.</summary>
@@ -11,6 +13,7 @@ static class Importers
         registered = true;
         Assets.AddImporter("model", ModelImporter.Import);
         Assets.AddImporter("effect", files => EffectFile.Read(files.Name, files.Read("effect")));
+        Assets.AddImporter("material", files => Material.FromText(Encoding.UTF8.GetString(files.Read("material"))));
         Assets.AddImporter("sound", AudioClip.Import);
         Assets.AddImporter("sounds", AudioClip.ImportSet);
         Assets.AddImporter("atlas", Ui.SpriteAtlas.Import);

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Engine;
 
 /// <summary>
@@ -9,7 +11,7 @@ public sealed class Material
     /// <summary>Render queues: from <see cref="Transparent"/> on, things are drawn after all solid ones, back to front.</summary>
     public const int Solid = 2000, Transparent = 3000;
 
-    enum Look { Lit, Transparent, Bubble, Flat, FlatTransparent, Grey }
+    enum Look { Lit, Transparent, Bubble, Flat, FlatTransparent, Grey, Sweep }
 
     // The names by which game code asks for a look.
     static readonly Dictionary<string, Look> looks = new()
@@ -20,6 +22,7 @@ public sealed class Material
         ["flat"] = Look.Flat,
         ["flat-transparent"] = Look.FlatTransparent,
         ["grey"] = Look.Grey,
+        ["sweep"] = Look.Sweep,
     };
 
     /// <summary>Lets a game call the engine's looks by names of its own.</summary>
@@ -52,6 +55,8 @@ public sealed class Material
     }
 
     internal bool IsTransparent => RenderQueue >= Transparent;
+    /// <summary>A band of light runs over a picture of the interface.</summary>
+    internal bool IsSweep => look == Look.Sweep;
     internal bool IsBubble => look == Look.Bubble;
     internal bool IsGrey => look == Look.Grey;
 
@@ -83,6 +88,24 @@ public sealed class Material
     public void SetFloat(string name, float value) { numbers[name] = value; Refresh(); }
     public void SetInt(string name, int value) => SetFloat(name, value);
     public void SetTexture(string name, Texture? value) { textures[name] = value; Refresh(); }
+
+    /// <summary>A value a line: "shader = flat", "queue = 3001", "_Color = #FF4034", "_Alpha = 0.5". Throws at what it does not know.</summary>
+    public static Material FromText(string text)
+    {
+        Material? material = null;
+        foreach (string line in text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (line[0] == '#') continue;
+            var (name, value) = line.Split('=', 2, StringSplitOptions.TrimEntries) is [var n, var v] ? (n, v) : throw new InvalidDataException($"'{line}' sets nothing");
+            if (name == "shader") material = HasShader(value) ? new Material(value) : throw new InvalidDataException($"there is no shader called '{value}'");
+            else if (material == null) throw new InvalidDataException("the shader comes first");
+            else if (Color.TryParse(value, out var color)) material.SetColor(name, color);
+            else if (!float.TryParse(value, CultureInfo.InvariantCulture, out float number)) throw new InvalidDataException($"{name} = '{value}' cannot be read");
+            else if (name == "queue") material.RenderQueue = (int)number;
+            else material.SetFloat(name, number);
+        }
+        return material ?? throw new InvalidDataException("a material without a shader");
+    }
 
     public Material Copy()
     {

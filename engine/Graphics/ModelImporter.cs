@@ -37,7 +37,7 @@ static class ModelImporter
         var order = Enumerable.Range(0, objects.Length).OrderBy(i => Depth(i)).ThenBy(i => i);
         foreach (int i in order)
         {
-            var t = file.LogicalNodes[i].LocalTransform;
+            var t = file.LogicalNodes[i].LocalTransform.GetDecomposed();   // other tools write matrices
             objects[i] = new SceneObject(model.PartNames[i], model.Parents[i] < 0 ? root : objects[model.Parents[i]])
             {
                 LocalPosition = Mirror(t.Translation), LocalRotation = Mirror(t.Rotation), LocalScale = t.Scale,

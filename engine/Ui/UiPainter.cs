@@ -17,13 +17,40 @@ static unsafe class UiPainter
         void main() { result = fragColor * (1.0 - texture(texture0, fragTexCoord).a); }
         """;
 
+    // Two slanted bands, one wide and one narrow, that run over a picture; its place in a larger texture is taken out first.
+    const string SweepFragment = """
+        #version 330
+        in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0;
+        uniform vec4 _FlowlightColor; uniform float _Power, _MoveSpeed, _LargeWidth, _LittleWidth, _SkewRadio, _Lengthlitandlar, _MoveTime, _WidthRate, _HeightRate, _XOffset, _YOffset;
+        void main() {
+            vec4 c = texture(texture0, fragTexCoord) * fragColor;
+            vec2 at = vec2((fragTexCoord.x - _XOffset) / max(_WidthRate, 0.001), (1.0 - fragTexCoord.y - _YOffset) / max(_HeightRate, 0.001));
+            float way = fract(_MoveTime * _MoveSpeed * 0.1) * 2.0 - 0.5, wide = at.x + at.y * _SkewRadio - way, thin = wide + _Lengthlitandlar;
+            float light = exp(-wide * wide / max(_LargeWidth, 0.00001)) + exp(-thin * thin / max(_LittleWidth, 0.00001));
+            result = vec4(c.rgb + _FlowlightColor.rgb * c.a * _Power * light, c.a);
+        }
+        """;
+    static readonly string[] sweepNumbers = ["_Power", "_MoveSpeed", "_LargeWidth", "_LittleWidth", "_SkewRadio", "_Lengthlitandlar", "_MoveTime", "_WidthRate", "_HeightRate", "_XOffset", "_YOffset"];
+
+    static void BeginSweep(Material material)
+    {
+        Raylib.BeginShaderMode(sweep);
+        foreach (string name in sweepNumbers)
+        {
+            float value = material.GetFloat(name);
+            Raylib.SetShaderValue(sweep, Raylib.GetShaderLocation(sweep, name), &value, ShaderUniformDataType.Float);
+        }
+        var color = material.GetColor("_FlowlightColor");
+        Raylib.SetShaderValue(sweep, Raylib.GetShaderLocation(sweep, "_FlowlightColor"), &color, ShaderUniformDataType.Vec4);
+    }
+
     /// <summary>How an element's units lie in the window: y down, as the drawing library wants it.</summary>
     readonly record struct Frame(Vector2 Origin, Vector2 X, Vector2 Y)
     {
         public Vector2 At(float x, float y) => Origin + X * x + Y * y;
     }
 
-    static Shader grey, hole;
+    static Shader grey, hole, sweep;
     static Texture2D white;
     static Vector4 clip;                        // left, top, right, bottom in window pixels
     static bool clips;
@@ -37,6 +64,7 @@ static unsafe class UiPainter
         {
             grey = Raylib.LoadShaderFromMemory(null, GreyFragment);
             hole = Raylib.LoadShaderFromMemory(null, HoleFragment);
+            sweep = Raylib.LoadShaderFromMemory(null, SweepFragment);
             var image = Raylib.GenImageColor(4, 4, Raylib_cs.Color.White);
             white = Raylib.LoadTextureFromImage(image);
             Raylib.UnloadImage(image);
@@ -118,8 +146,9 @@ static unsafe class UiPainter
     {
         var frame = FrameOf(rect.Object);
         var color = graphic.Color.WithAlpha(graphic.Color.A * alpha);
-        bool isGrey = graphic.Material is { IsGrey: true };
-        if (isGrey) Raylib.BeginShaderMode(grey);
+        bool hasShader = graphic.Material is { IsGrey: true } or { IsSweep: true };
+        if (graphic.Material is { IsGrey: true }) Raylib.BeginShaderMode(grey);
+        else if (hasShader) BeginSweep(graphic.Material!);
         switch (graphic)
         {
             case Image image when holeMask != null: PaintAroundHole(image, frame, rect, color); break;
@@ -131,7 +160,7 @@ static unsafe class UiPainter
                 break;
             case Text text: Paint(text, frame, rect, color, alpha); break;
         }
-        if (isGrey) Raylib.EndShaderMode();
+        if (hasShader) Raylib.EndShaderMode();
     }
 
     static readonly Vector2[] corners = new Vector2[4];

@@ -41,7 +41,7 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         int made = 0;
         Parallel.ForEach(assets, asset =>
         {
-            string file = Path.Combine(DataFolder, BundleName(asset.Path)), stamp = Stamp(asset);
+            string file = BundleFile(asset.Path), stamp = Stamp(asset);
             if (before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
             {
                 now[asset.Path] = old;
@@ -49,6 +49,7 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             }
             try
             {
+                Directory.CreateDirectory(Path.GetDirectoryName(file)!);
                 Bundle.Write(file, [(asset.Kind, asset.Path, asset.Make())]);
                 now[asset.Path] = new Built(stamp, Crc32.HashToUInt32(File.ReadAllBytes(file)));
                 Interlocked.Increment(ref made);
@@ -56,8 +57,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             catch (Exception e) { faults.Add(e is ContentException ? e.Message : $"{asset.Path}: {e.Message}"); }
         });
 
-        foreach (var leftover in Directory.EnumerateFiles(DataFolder).Except(now.Keys.Select(p => Path.Combine(DataFolder, BundleName(p))))) File.Delete(leftover);
-        ResourceListWriter.Write(folders, [.. assets.Where(a => now.ContainsKey(a.Path)).DistinctBy(a => a.Path)], path => now[path].Crc);
+        foreach (var leftover in Directory.EnumerateFiles(DataFolder).Except(now.Keys.Select(BundleFile))) File.Delete(leftover);
+        ResourceListWriter.Write(folders, [.. assets.Where(a => now.ContainsKey(a.Path) && !IsBuiltIn(a.Path)).DistinctBy(a => a.Path)], path => now[path].Crc);
         File.WriteAllLines(StampFile, now.OrderBy(p => p.Key, StringComparer.Ordinal).Select(p => $"{p.Value.Stamp} {p.Value.Crc} {p.Key}"));
 
         foreach (var fault in faults.Order(StringComparer.Ordinal)) Console.Error.WriteLine(fault);
@@ -65,6 +66,11 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             + (missing.Count > 0 ? $"; {missing.Count} assets are still to be made: {Path.GetRelativePath(folders.Root, MissingFile)}" : ""));
         return faults.Count;
     }
+
+    /// <summary>"builtin/mat/map_scale" is read by its name before any list exists, so it keeps its place.</summary>
+    static bool IsBuiltIn(string assetPath) => assetPath.StartsWith("builtin/");
+
+    string BundleFile(string assetPath) => IsBuiltIn(assetPath) ? Path.Combine(folders.Output, assetPath + ".bundle") : Path.Combine(DataFolder, BundleName(assetPath));
 
     /// <summary>Flat and readable: "ui_main.prefab" in "data/ui" becomes "ui-ui_main.prefab.bundle".</summary>
     public static string BundleName(string assetPath)

@@ -9,5 +9,5 @@ using ContentBuilder.Ui;
 bool complete = args.Contains("--complete");
 string root = args.FirstOrDefault(arg => arg != "--complete") ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
-IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), tables, new MapStep(tables)];
+IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), tables, new MapStep(tables)];
 return new Builder(new ContentFolders(Path.GetFullPath(root)), steps, complete).Run() == 0 ? 0 : 1;
