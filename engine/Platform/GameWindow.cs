@@ -37,6 +37,7 @@ public static class GameWindow
         SceneRenderer.Start();
         closes = false;
         AudioPlayer.Open();
+        Awake.Keep();
     }
 
     /// <summary>Nearly as high as the monitor allows, at 9:16.</summary>

@@ -1,10 +1,11 @@
 using System.Numerics;
 using Engine;
 using Engine.Platform;
+using Engine.Ui;
 
 namespace Benchmarks;
 
-/// <summary>As busy as a full match: 12 cars with their crews, 60 soldiers in all, 100 props, over an arena of 80 x 80 units.</summary>
+/// <summary>As busy as a full match: 12 cars, 60 soldiers, 100 props, 200 bullets with their contacts and 2 windows, over an arena of 80 x 80 units.</summary>
 sealed class MatchScene
 {
     const float Half = 40;
@@ -14,7 +15,17 @@ sealed class MatchScene
     static readonly string[] teams = ["#FF4D4D", "#3D8BFF", "#FFC928", "#A05CFF", "#FF9838", "#2BD6CB", "#FF6FB8", "#F4F1FF"];
 
     readonly Random random = new(5);
-    readonly List<SceneObject> moving = [];
+    readonly List<Body> moving = [];
+    readonly List<SceneObject> bullets = [];
+
+    /// <summary>Hears of every contact, as the game does.</summary>
+    sealed class Ear : Component
+    {
+        public int Heard;
+        protected internal override void CollisionEntered(in Contact contact) => Heard++;
+        protected internal override void TriggerEntered(Collider other) => Heard++;
+        protected internal override void TriggerStayed(Collider other) => Heard++;
+    }
 
     public readonly Camera Camera;
 
@@ -34,6 +45,22 @@ sealed class MatchScene
             var prop = Load("models/props/" + props[i % props.Length]);
             prop.Position = Somewhere();
             prop.Euler = new(0, random.Next(360), 0);
+            AddBox(prop, new(1, 1, 1), trigger: false);
+        }
+        for (int i = 0; i < 200; i++)
+        {
+            var bullet = Load("models/bullets/ball");
+            (bullet.Position, bullet.Euler) = (Somewhere() + Vector3.UnitY, new(0, random.Next(360), 0));
+            AddBox(bullet, new(.4f, .4f, .4f), trigger: true);
+            bullets.Add(bullet);
+        }
+        Bundle.Open(Path.Combine(Folders.Shipped, "data", "atlas-ui.bundle"));
+        for (int i = 0; i < 2; i++)
+        {
+            var canvas = new SceneObject("canvas").AddComponent<Canvas>();
+            ((Prefab)Bundle.Open(Path.Combine(Folders.Shipped, "data", "ui-ui_showroom.prefab.bundle")).Main!).Instantiate(canvas.Object);
+            // The second one waits behind the first, as it does in a match.
+            if (i == 1) canvas.Object.GetComponentInChildren<CanvasGroup>()?.Alpha = 0;
         }
     }
 
@@ -61,12 +88,16 @@ sealed class MatchScene
         car.Euler = new(0, number * 67, 0);
         car.GetComponent<ModelRenderer>()!.Material = team;
         car.GetComponent<Animator>()!.Set = States("car-battle");
-        moving.Add(car);
+        AddBox(car, new(1.9f, 1.4f, 3), trigger: false);
+        var body = car.AddComponent<Body>();
+        (body.Mass, body.UsesGravity, body.FreezeY, body.FreezesRotation) = (1500, false, true, true);
+        moving.Add(body);
         for (int i = 0; i < 5; i++)
         {
             var soldier = Load("models/soldiers/" + soldiers[(number * 5 + i) % soldiers.Length]);
             soldier.GetComponent<ModelRenderer>()!.Material = team;
             soldier.GetComponent<Animator>()!.Set = States("soldier-battle");
+            AddBox(soldier, new(.5f, 1, .5f), trigger: true);
             if (car.FindDeep($"seat_{i + 1}") is { } seat)
             {
                 soldier.SetParent(seat, keepWorldPlace: false);
@@ -80,14 +111,29 @@ sealed class MatchScene
         }
     }
 
+    static void AddBox(SceneObject o, Vector3 size, bool trigger)
+    {
+        var box = o.AddComponent<BoxCollider>();
+        (box.Size, box.Center, box.IsTrigger) = (size, new(0, size.Y / 2, 0), trigger);
+        o.AddComponent<Ear>();
+    }
+
     public void Step()
     {
         for (int i = 0; i < moving.Count; i++)
         {
-            moving[i].Euler = new(0, moving[i].Euler.Y + 0.5f, 0);
-            moving[i].Position += moving[i].Forward * 0.01f;
+            var car = moving[i].Object;
+            car.Euler = new(0, car.Euler.Y + 0.5f, 0);
+            car.Position += car.Forward * 0.01f;
+        }
+        for (int i = 0; i < bullets.Count; i++)
+        {
+            var at = bullets[i].Position + (bullets[i].Forward * 0.2f);
+            bullets[i].Position = new(Wrap(at.X), at.Y, Wrap(at.Z));
         }
         Runtime.Step();
+
+        static float Wrap(float x) => x > Half ? x - (2 * Half) : x < -Half ? x + (2 * Half) : x;
     }
 
     static Mesh Lawn()
