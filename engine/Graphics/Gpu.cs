@@ -79,6 +79,8 @@ static unsafe class Gpu
         {
             if (mesh.vao != 0)
             {
+                // An index buffer belongs to the vertex array that is bound while it changes.
+                Rlgl.EnableVertexArray(mesh.vao);
                 Rlgl.UpdateVertexBuffer(mesh.vertexBuffer, v, n * stride, 0);
                 Rlgl.UpdateVertexBufferElements(mesh.indexBuffer, c, mesh.Triangles.Length * 2, 0);
                 return;

@@ -88,6 +88,7 @@ internal sealed class PartMesh : IDisposable
     public void Dispose()
     {
         if (Vao != 0) Gpu.Free(Vao, buffers);
+        buffers.Clear();
         Vao = 0;
     }
 }

@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>The little toys that effects are made of, one unit large. They glow by themselves, since particles catch no shadow.</summary>
 static class ParticleShapes
 {
-    public static bool IsFlat(ParticleShape shape) => shape is not (ParticleShape.Puff or ParticleShape.Ball or ParticleShape.Shard or ParticleShape.Coin or ParticleShape.Gem or ParticleShape.Drop);
+    public static bool IsFlat(ParticleShape shape) => shape is not (ParticleShape.Puff or ParticleShape.Ball or ParticleShape.Shard or ParticleShape.Coin or ParticleShape.Gem or ParticleShape.Drop or ParticleShape.Flame);
     /// <summary>Fades towards its edge: drawn like glass, after everything solid.</summary>
     public static bool IsClear(ParticleShape shape) => shape is ParticleShape.Glow or ParticleShape.Ray;
 
@@ -18,6 +18,7 @@ static class ParticleShapes
             case ParticleShape.Puff: AddBall(mesh, -0.2f, 0); break;
             case ParticleShape.Ball: AddBall(mesh, 0.3f, 0); break;
             case ParticleShape.Drop: AddBall(mesh, 0.8f, 1); break;
+            case ParticleShape.Flame: AddBall(mesh, -0.8f, 1); break;
             case ParticleShape.Shard: AddSolid(mesh, Outline(4, _ => 0.42f), 0.12f, -0.2f, 1); break;
             case ParticleShape.Coin: AddSolid(mesh, Outline(12, _ => 0.5f), 0.08f, 0.7f, 0.7f); break;
             case ParticleShape.Gem: AddGem(mesh); break;
@@ -75,7 +76,8 @@ static class ParticleShapes
     /// <param name="tip">Pulls the upper end into a point.</param>
     static void AddBall(PartMesh mesh, float gloss, float tip)
     {
-        const int sides = 9, rings = 6;
+        const int sides = 12, rings = 7;
+        float strength = gloss < -0.5f ? 0.3f : 1;
         int top = Add(mesh, new(0, 0.5f + (tip * 0.35f), 0), Vector3.UnitY, gloss), first = top + 1;
         for (int r = 1; r < rings; r++)
             for (int s = 0; s < sides; s++)
@@ -87,9 +89,9 @@ static class ParticleShapes
             }
         int bottom = Add(mesh, new(0, -0.5f, 0), -Vector3.UnitY, gloss, Shade(-1));
         // Seen from above in full sun a ball would look flat: its lower half is darker by itself.
-        static Color Shade(float up)
+        Color Shade(float up)
         {
-            float dark = Math.Clamp(0.62f - up, 0, 1) * 0.27f;
+            float dark = Math.Clamp(0.62f - up, 0, 1) * 0.27f * strength;
             return new(1 - (dark * 0.85f), 1 - dark, 1 - (dark * 0.6f));
         }
         void Outward(int a, int b, int c) => Facing(mesh, a, b, c, mesh.Vertices[a].Position + mesh.Vertices[b].Position + mesh.Vertices[c].Position);
