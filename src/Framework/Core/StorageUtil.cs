@@ -37,11 +37,13 @@ public static class StorageUtil
 
     // ---- the save file
 
-    /// <summary>True: there is no usable save, a new player starts. Otherwise the save has been merged into the message.</summary>
+    /// <summary>True: there is no save, a new player starts. Otherwise the save has been merged into the message.</summary>
+    /// <exception cref="InvalidDataException">There were saves, and none can be read.</exception>
     public static bool LoadMessage<T>(ref T message) where T : class, IMessage<T>, new()
     {
         CloseMessageStream();
         message ??= new T();
+        bool isDamaged = false;
         // The newest first: a crash between two renames leaves the whole new file under its working name.
         foreach (string file in (string[])[SaveFile, SaveFile + ".new", BackupFile])
         {
@@ -52,9 +54,10 @@ public static class StorageUtil
                 if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
                 return false;
             }
+            isDamaged |= new FileInfo(file).Length > 4;
             if (file == SaveFile) PutAside(file);
         }
-        return true;
+        return isDamaged ? throw new InvalidDataException("no copy of the save can be read") : true;
     }
 
     static T? Read<T>(string file) where T : class, IMessage<T>, new()

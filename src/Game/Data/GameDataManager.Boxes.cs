@@ -50,14 +50,16 @@ partial class GameDataManager
         _curUnlockingBox ??= box;
         SetBoxToEmpty(PendingBox);
         ClearBoxs();
+        SaveSoon();
         return true;
     }
 
     static int SourceId(EBoxSource source) => source is EBoxSource.Battle or EBoxSource.Dig ? (int)source : 3;
 
-    /// <summary>The windows decide whether a box may be opened yet.</summary>
+    /// <summary>The windows decide whether a box may be opened yet. A box that has left its slot was opened before and gives nothing.</summary>
     public List<BoxReward> OpenBox(BoxInfo box)
     {
+        if (SlotOf(box) < 0) return [];
         var rewards = Global.BoxManager.OpenBox(box.BoxId);
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_OPEN, box.BoxId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_OPEN_BOX, new() { ["box_id"] = box.BoxId, ["source_id"] = SourceId(box.Source) });
@@ -68,14 +70,17 @@ partial class GameDataManager
 
     public void RemoveBox(BoxInfo box)
     {
-        // By the object itself: two boxes of the same kind are equal as messages.
-        for (int i = 0; i < _gameData.P.Count; i++)
-        {
-            if (!ReferenceEquals(_gameData.P[i], box)) continue;
-            _gameData.P.RemoveAt(i);
-            break;
-        }
+        if (SlotOf(box) is >= 0 and var slot) _gameData.P.RemoveAt(slot);
         CheckUnlockingBox();
+        SaveSoon();
+    }
+
+    // By the object itself: two boxes of the same kind are equal as messages.
+    int SlotOf(BoxInfo box)
+    {
+        for (int i = 0; i < _gameData.P.Count; i++)
+            if (ReferenceEquals(_gameData.P[i], box)) return i;
+        return -1;
     }
 
     public void UpdateBoxs(float dt)
@@ -91,6 +96,7 @@ partial class GameDataManager
         if (PendingBox == null) return;
         if (id == -1 && PendingBox.Source == EBoxSource.Online) RestartOnlineBoxes();
         PendingBox.Set(id, -1, source);
+        SaveSoon();
     }
 
     public void SetBoxToEmpty(BoxInfo? box) => box?.Set(-1, -1, EBoxSource.None);
@@ -178,6 +184,7 @@ partial class GameDataManager
             case ERankRewardType.Player: AddPlayer(row.rewardId); break;
         }
         record.isReceive = true;
+        SaveSoon();
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_PROCESS_PRIZE, new() { ["process_num"] = row.cupCount });
         return true;
     }
@@ -204,6 +211,7 @@ partial class GameDataManager
         set
         {
             _gameData.Lgn = value;
+            SaveSoon();
             Tell(OnLoginPrizeChanged, HasTodayPrize);
         }
     }
@@ -214,6 +222,7 @@ partial class GameDataManager
         set
         {
             _gameData.Lgp = value;
+            SaveSoon();
             Tell(OnLoginPrizeChanged, HasTodayPrize);
         }
     }
@@ -224,6 +233,12 @@ partial class GameDataManager
     public long DuckMasterTime { get => _gameData.Oo; set => _gameData.Oo = value; }
     public bool CanShowDuck => cup >= 40 && DuckMasterCount < GlobalConfig.GachaLimit;
     public int GetDuckRemainCount => GlobalConfig.GachaLimit - DuckMasterCount;
-    public long GetDuckRemainTime => DuckMasterTime == 0 ? 0 : Math.Max(0, DuckMasterTime + (long)GlobalConfig.GachaCD - Now);
-    public void OnDuckFinish() => (DuckMasterCount, DuckMasterTime) = (DuckMasterCount + 1, Now);
+    /// <summary>Never more than one wait, also after the clock was set back.</summary>
+    public long GetDuckRemainTime => DuckMasterTime == 0 ? 0 : Math.Clamp(DuckMasterTime + (long)GlobalConfig.GachaCD - Now, 0, (long)GlobalConfig.GachaCD);
+
+    public void OnDuckFinish()
+    {
+        (DuckMasterCount, DuckMasterTime) = (DuckMasterCount + 1, Now);
+        SaveSoon();
+    }
 }

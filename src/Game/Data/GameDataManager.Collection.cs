@@ -43,6 +43,7 @@ partial class GameDataManager
         soldier.EnsurePlayerSkillAttr(level.playerSkills.Count);
         soldier.EnsurePetSkillAttr(level.petSkills.Count);
         _gameData.C.Add(playerId, soldier);
+        SaveSoon();
     }
 
     public void AddCar(int carId, bool trialUnlock)
@@ -62,6 +63,7 @@ partial class GameDataManager
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_GET, carId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, carId + "_1");
         _gameData.F.Add(carId, NewCar(carId, level, row.pieceCount));
+        SaveSoon();
     }
 
     static CarInfo NewCar(int carId, CarLevelConfigItem? skills, int pieces)
@@ -77,8 +79,18 @@ partial class GameDataManager
 
     // ---- props
 
-    public void AddProp(int id, int count) => _gameData.E.AddProp(id, count);
-    public bool UseProp(int id, int count) => _gameData.E.UseProp(id, count);
+    public void AddProp(int id, int count)
+    {
+        _gameData.E.AddProp(id, count);
+        SaveSoon();
+    }
+
+    public bool UseProp(int id, int count)
+    {
+        SaveSoon();
+        return _gameData.E.UseProp(id, count);
+    }
+
     public int GetPropCount(int id) => _gameData.E.GetPropCount(id);
     public int GetPropTotalCount(int id) => _gameData.E.GetPropTotalCount(id);
     public int GetPropCountByType(EPropType type) => _gameData.E.GetPropCountByType((int)type);
@@ -89,7 +101,7 @@ partial class GameDataManager
     public void OnPlayerMerged(int playerId, int pieceId)
     {
         if (GetPlayer(playerId) is not { } soldier) return;
-        soldier.B--;
+        soldier.B = Math.Max(soldier.B - 1, 0);
         UseProp(pieceId, 1);
     }
 
@@ -166,6 +178,7 @@ partial class GameDataManager
         _gameData.Ai++;
         if (Tables.soldierConfig.GetItem(playerInfo.Id) is not { } row) return false;
         playerInfo.GetUnlockAnim(row.maxAnimations);
+        SaveSoon();
         return true;
     }
 

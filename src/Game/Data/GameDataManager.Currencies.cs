@@ -20,6 +20,7 @@ partial class GameDataManager
         _gameData.D = Sum(_gameData.D, gold);
         if (gold <= 0) _gameData.Abp = Sum(_gameData.Abp, -gold);
         else _gameData.Abq = Sum(_gameData.Abq, gold);
+        SaveSoon();
         Tell(OnGoldChaned, refresh);
         if (refresh) RefreshTopBar();
     }
@@ -30,14 +31,17 @@ partial class GameDataManager
         if (diamond <= 0) _gameData.Abn = Sum(_gameData.Abn, -diamond);
         else _gameData.Abo = Sum(_gameData.Abo, diamond);
         if (_gameData.I < 0) Log.Error("AddDiamond Error, Diamond < 0");
+        SaveSoon();
         Tell(OnDiamondChanged, refresh);
         if (refresh) RefreshTopBar();
     }
 
+    /// <summary>A lost match takes no more cups than there are.</summary>
     public void AddCup(int count, bool refresh)
     {
-        _gameData.G = Sum(_gameData.G, count);
+        _gameData.G = Math.Max(Sum(_gameData.G, count), 0);
         _gameData.Yy = Math.Max(_gameData.Yy, _gameData.G);
+        SaveSoon();
         if (!refresh) return;
         Tell(OnCupChanged, true);
         RefreshTopBar();

@@ -34,6 +34,7 @@ partial class GameDataManager
         if (_gameData.Ee.TryGetValue((int)step, out bool done) && (done || !status)) return;
         _gameData.Ee[(int)step] = status;
         _gameData.An++;
+        SaveSoon();
     }
 
     public RepeatedField<int> FinishedGuide => _gameData.Hh;
@@ -96,7 +97,12 @@ partial class GameDataManager
     public EABTest InsertABTest { get => (EABTest)_gameData.Ack; set => _gameData.Ack = (int)value; }
     public EABTest BoxOutputABTest { get => (EABTest)_gameData.Zz; set => _gameData.Zz = (int)value; }
     public string userName => _gameData.Z;
-    public void SetUserName(string name) => _gameData.Z = name;
+
+    public void SetUserName(string name)
+    {
+        _gameData.Z = name;
+        SaveSoon();
+    }
 
     // ---- once-only flags and counters of the windows
 

@@ -7,12 +7,18 @@ namespace Game;
 /// <summary>
 /// The only way to the player's progress, and the only writer of the save file.
 /// Here: its life from loading to shutdown, the time away, the daily reset, reminders and settings.
+/// What the player is told he has is on its way to the disk at the end of the same step: a crash takes nothing back.
 /// </summary>
 public sealed partial class GameDataManager : IManager
 {
+    /// <summary>Seconds without a single step: the computer slept.</summary>
+    const int Asleep = 60;
+    /// <summary>Seconds after which choices that nobody counts are saved too.</summary>
+    const int SaveInterval = 60;
+
     GameData _gameData = new();
-    bool _isNormal, _isLoadFinish, _focus = true;
-    long _lastBattleTime;
+    bool _isNormal, _isLoadFinish, _focus = true, _isUnsaved;
+    long _lastBattleTime, _lastSave;
 
     static ConfigManager Tables => Global.ConfigManager;
     static long Now => (long)Global.ServerTime;
@@ -46,7 +52,7 @@ public sealed partial class GameDataManager : IManager
     {
         StorageUtil.InitToken();
         try { isNewPlayer = StorageUtil.LoadMessage(ref _gameData); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or Google.Protobuf.InvalidProtocolBufferException)
+        catch (InvalidDataException e)
         {
             Global.SDKManager?.SendEvent(DefineAnalysisEventId.STORAGE_ERROR, "");
             Log.Error(e.Message);
@@ -64,6 +70,7 @@ public sealed partial class GameDataManager : IManager
         CalculateOfflineActions(Now - _gameData.Q);
         InitGameDatas();
         _isLoadFinish = true;
+        SaveSoon();
         return isNewPlayer;
     }
 
@@ -107,8 +114,13 @@ public sealed partial class GameDataManager : IManager
     /// <summary>Does nothing until the save has been loaded and the clock checked; the next save then brings the change.</summary>
     public void SaveGameData()
     {
-        if (_isNormal && _isLoadFinish) StorageUtil.SaveMessage(_gameData);
+        if (!_isNormal || !_isLoadFinish) return;
+        (_isUnsaved, _lastSave) = (false, Now);
+        StorageUtil.SaveMessage(_gameData);
     }
+
+    /// <summary>Saves at the end of this step, however much changes until then.</summary>
+    public void SaveSoon() => _isUnsaved = true;
 
     public void SetSaveState(bool isNormal) => _isNormal = isNormal;
 
@@ -117,10 +129,12 @@ public sealed partial class GameDataManager : IManager
     public void OnUpdate(float dt)
     {
         if (!_isLoadFinish || !_focus) return;
+        if (Now - lastOfflineTime > Asleep) ComeBack();
         UpdatePlayers(dt);
         UpdateCars(dt);
         UpdateBoxs(dt);
         CheckTime();
+        if (_isUnsaved || Math.Abs(Now - _lastSave) >= SaveInterval) SaveGameData();
     }
 
     public void AddTime(long seconds) => OnUpdate(seconds);
@@ -146,6 +160,7 @@ public sealed partial class GameDataManager : IManager
     {
         var data = _gameData;
         away = Math.Max(away, 0);
+        TimeZoneInfo.ClearCachedData(); // the player may have travelled
         _lastBattleTime = Now;
         if (data.Abc > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
 
@@ -189,13 +204,15 @@ public sealed partial class GameDataManager : IManager
         return answer;
     }
 
+    static long Day(long localSeconds) => localSeconds / 86_400;
+
     /// <summary>At local midnight the counters of the day start again. A clock set back to an earlier day resets nothing.</summary>
     public void CheckDateChange()
     {
         var data = _gameData;
-        long offset = Global.LocalTime - Now;
-        var last = Util.TimeStampToDateTime(data.Qq + offset);
-        if (Util.TimeStampToDateTime(Global.LocalTime).Date <= last.Date) return;
+        long local = Global.LocalTime, days = Day(local) - Day(data.Qq + local - Now);
+        if (days < -1) data.Qq = Now; // the clock had run ahead: the next midnight counts again
+        if (days <= 0) return;
         data.Qq = Now;
         data.Oo = 0;
         data.Pp = data.Nn = data.Ab = data.Ae = data.Af = data.Ah = data.Ai = data.Ak = data.Am = data.Abn = data.Abo = data.Abp = data.Abq = 0;
@@ -204,12 +221,11 @@ public sealed partial class GameDataManager : IManager
 
     public void CheckLoginDateChange()
     {
-        var last = Util.TimeStampToDateTime(LoginTimeStamp).Date;
-        var today = Util.TimeStampToDateTime(Global.LocalTime).Date;
-        Log.Info($"CheckLoginDateChange {last:yyyy-MM-dd} {today:yyyy-MM-dd}");
-        if (today <= last) return;
-        LoginTimeStamp = (int)Global.LocalTime;
-        LoginDayCount++;
+        long local = Global.LocalTime, days = Day(local) - Day(LoginTimeStamp);
+        Log.Info($"CheckLoginDateChange {Util.TimeStampToDateTime(LoginTimeStamp):yyyy-MM-dd} {Util.TimeStampToDateTime(local):yyyy-MM-dd}");
+        if (days is 0 or -1) return; // a traveller may live the same day twice; it counts once
+        LoginTimeStamp = (int)local;
+        if (days > 0) LoginDayCount++; // else the clock had run ahead
     }
 
     // ---- focus and reminders
@@ -221,8 +237,7 @@ public sealed partial class GameDataManager : IManager
         _focus = focus;
         if (focus)
         {
-            CalculateOfflineActions(Now - _gameData.Q);
-            GameRespones.OfflinetoShowPanel?.Invoke();
+            ComeBack();
             return;
         }
         if (UIConnecting.IsShowing) return;
@@ -234,6 +249,12 @@ public sealed partial class GameDataManager : IManager
         if (seconds > 0) sdk.SendPush(1, LanguageConfig.GetValue(60030), LanguageConfig.GetValue(60031), SyncSystem.LocalNow.AddSeconds(seconds));
         if (HasTodayPrize && LoginPrizeGotCount <= 5 && CanShowDuck)
             sdk.SendPush(2, LanguageConfig.GetValue(70026), LanguageConfig.GetValue(70025), SyncSystem.LocalNow.Date.AddHours(19).AddMinutes(10));
+    }
+
+    void ComeBack()
+    {
+        CalculateOfflineActions(Now - lastOfflineTime);
+        GameRespones.OfflinetoShowPanel?.Invoke();
     }
 
     /// <summary>A month of reminders, one each evening.</summary>

@@ -39,7 +39,13 @@ public sealed partial class PlayerInfo
     public void IncreasePlayerSkillLevel(int index, int level) => AttributeLevels.Increase(G, index, level);
     public void IncreasePetSkillLevel(int index, int level) => AttributeLevels.Increase(H, index, level);
     public void IncreaseSkillPoint() => P++;
-    public void UseSkillPoint() => P = Math.Max(P - 1, 0);
+
+    /// <summary>The last step of raising an attribute.</summary>
+    public void UseSkillPoint()
+    {
+        P = Math.Max(P - 1, 0);
+        Global.GameDataManager?.SaveSoon();
+    }
 
     // ---- show animations unlock one after another, each after its time
 
@@ -54,8 +60,8 @@ public sealed partial class PlayerInfo
             J = -1;
             return;
         }
-        J = durations[K];
-        L = J > 0 ? 1 / J : 1;
+        L = durations[K] > 0 ? 1 / durations[K] : 1;
+        J = MathF.Max(durations[K], 1e-6f); // without a duration it ends at the next update
     }
 
     public void CheckStartUnlockNextAnim(int limitCount)

@@ -1,0 +1,154 @@
+using System.Diagnostics;
+using Framework;
+using Google.Protobuf;
+using Google.Protobuf.Reflection;
+
+namespace Game.Tests.Data;
+
+public class SaveTests : ProgressTest
+{
+    string SaveFile => Path.Combine(Folder, "f.bytes");
+
+    /// <summary>Puts a save there as another version left it.</summary>
+    static void Leave(GameData save)
+    {
+        StorageUtil.InitToken();
+        StorageUtil.SaveMessage(save);
+        StorageUtil.CloseMessageStream();
+    }
+
+    [Fact]
+    public void FieldsKeepTheirNumbersForEver()
+    {
+        Assert.Equal(["PlayerInfo", "CarInfo", "SettingData", "PackageInfo", "BoxInfo", "BoxData", "RewardInfo", "GameData"], GameReflection.Descriptor.MessageTypes.Select(type => type.Name));
+        Assert.Equal("id b c d e f g h i j k l m n o p z", Fields(PlayerInfo.Descriptor));
+        Assert.Equal("id b e d f 6 g h i j k l m n o p q z ab", Fields(CarInfo.Descriptor));
+        Assert.Equal("a b c setting d e f g h i j k l m n o p q r s t u v w x y z ri aa bb cc dd ee ff 35 hh ii jj 39 ll mm nn oo pp qq rr ss 48 49 ab 51 ad ae af ag ah ai aj ak al am an 63 uu vv ww xx yy zz aaa aab " +
+            "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd", Fields(GameData.Descriptor));
+
+        // The mask of soldier levels is part of the format.
+        Assert.Equal((0x7E19C35B, 1), (Util.E3(1), new PlayerInfo { C = 0x7E19C35B }.level));
+    }
+
+    static string Fields(MessageDescriptor type) =>
+        string.Join(" ", Enumerable.Range(1, type.Fields.InFieldNumberOrder()[^1].FieldNumber).Select(number => type.FindFieldByNumber(number)?.Name ?? number.ToString()));
+
+    [Fact]
+    public void ANewPlayerGetsHisStartAndKeepsIt()
+    {
+        Assert.True(Start());
+        Assert.Equal((1500, 20, 0, 1, 2, 2), (Data.gold, Data.diamond, Data.cup, Data.players.Keys.Single(), Data.cars.Keys.Single(), Data.CurrentSelectedCar!.Id));
+        Assert.Equal((1, 1, 3, false), (Data.LoginDayCount, Data.GetPlayer(1)!.level, Data.NewerMatchCount, Data.HasTodayPrize));
+        Assert.Equal((2, EBoxSource.Offline, 0), (Data.PendingBox.BoxId, Data.PendingBox.Source, Data.offtime_gold));
+        Assert.Matches("^车手[1-9][0-9][0-9]$", Data.userName);
+        Assert.Equal([2], Data.UnlockedAICars);
+        Play(1);
+        Crash();
+        string name = Data.userName;
+        Assert.False(Start());
+        Assert.Equal(name, Data.userName);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void FieldsOfOtherVersionsSurvive()
+    {
+        Start();
+        Play(1);
+        Crash();
+        StorageUtil.InitToken();
+        GameData save = null!;
+        Assert.False(StorageUtil.LoadMessage(ref save));
+        Leave(GameData.Parser.ParseFrom([.. save.ToByteArray(), 0x9A, 0x02, 0x02, 0x68, 0x69])); // number 35, text "hi"
+        Start();
+        Data.UnInitialize();
+        Assert.Contains("hi", System.Text.Encoding.Latin1.GetString(Reload().ToByteArray()));
+    }
+
+    static GameData Reload()
+    {
+        GameData save = null!;
+        Assert.False(StorageUtil.LoadMessage(ref save));
+        return save;
+    }
+
+    [Theory]
+    [InlineData("half written beside the old one", true)]
+    [InlineData("between the two renames", true)]
+    [InlineData("damaged, with the one before it", true)]
+    [InlineData("damaged, alone", false)]
+    public void ACrashWhileWritingLeavesASave(string moment, bool isSaved)
+    {
+        Start();
+        for (int i = 0; i < 2; i++)
+        {
+            Data.AddGold(100, false);
+            Data.SaveGameData();
+            StorageUtil.CloseMessageStream();
+        }
+        var whole = File.ReadAllBytes(SaveFile);
+        switch (moment[..7])
+        {
+            case "half wr": File.WriteAllBytes(SaveFile + ".new", whole[..(whole.Length / 2)]); break;
+            case "between": File.Move(SaveFile, SaveFile + ".new"); break;
+            default: File.WriteAllBytes(SaveFile, whole[..(whole.Length / 2)]); break;
+        }
+        if (!isSaved) File.Delete(Path.Combine(Folder, "f.bak"));
+
+        Assert.Equal(!isSaved, Start());
+        Assert.Equal(isSaved ? moment.StartsWith("damaged") ? 1600 : 1700 : 1500, Data.gold);
+        Assert.Equal(!isSaved, Errors.Contains("WARNING STORAGE ERROR!!!!!!!!!!"));
+        if (!isSaved) Assert.Single(Directory.GetFiles(Folder, "f.unreadable*")); // for whoever can mend it
+    }
+
+    [Fact]
+    public void OldSavesAreCompletedAndConverted()
+    {
+        Fill(Tables.soldierShowLevelConfig, new SoldierShowLevelConfigItem
+        {
+            id = 1001, attrIndexes = [1, 2, 3, 4, 77], playerIndexMap = [[3], [4, 99], [5]], petIndexMap = [[1]], playerSkillMap = [[-1], [0]], petSkillMap = [[0]],
+        });
+        Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem { id = 2001, attrIndexes = [0, 1, 2, 3] });
+        var old = new GameData { G = 160, C = { [1] = new PlayerInfo { Id = 1, C = Util.E3(4), E = { 1, 12, 5, 3, 9 } } }, F = { [2] = new CarInfo { Id = 2, B = 3, E = { 12, 10, 10, 10 } }, [9] = new CarInfo { Id = 9 } }, Mm = 44, Abo = 7 };
+        Leave(old);
+
+        Assert.False(Start());
+        var soldier = Data.GetPlayer(1)!;
+        // 12, 5, 3, 9 become 30, 10, 2, 2, and three points of 4 fall on the last three.
+        Assert.Equal((30, 10 + 2 + 2 + 3 * 4, 4), (soldier.E[1], soldier.E[2] + soldier.E[3] + soldier.E[4], soldier.level));
+        Assert.Equal((30, soldier.E[2], soldier.E[3], 30, soldier.E[2], 30), (soldier.D[3], soldier.D[4], soldier.D[5], soldier.F[1], soldier.G[0], soldier.H[0]));
+        Assert.Equal((19, 20, 11), (soldier.E.Count, soldier.D.Count, soldier.F.Count));
+        Assert.Equal([30, 30, 30, 30], Data.GetCar(2)!.E);
+
+        // The cup road is settled: cars and soldiers come, gold and boxes had been paid.
+        Assert.Equal((0, 0, true, true), (Data.gold, Data.boxCount, Data.cars.ContainsKey(1), Data.players.ContainsKey(2)));
+        Assert.Equal((2, 1, 1, 1f, -1, 1), (Data.LastUISelectCar, Data.GetCurrTrialCar, Data.GetCar(2)!.AILevel, Data.audioVolume, Data.DiggingBox.BoxId, Data.boxK));
+        Data.UnInitialize();
+        Assert.Equal(1, Reload().Ver);
+    }
+
+    [Fact]
+    public void AFullCollectionIsSavedAndLoadedInNoTime()
+    {
+        var full = new GameData { Ver = 0, G = 12_000 };
+        for (int id = 1; id <= 30; id++)
+        {
+            var soldier = full.C[id] = new PlayerInfo { Id = id, C = Util.E3(30) };
+            var car = full.F[id] = new CarInfo { Id = id, B = 30 };
+            for (int i = 0; i < 20; i++) (soldier.G[i], car.G[i], full.Ri[id * 20 + i]) = (30, 30, new RewardInfo { A = id * 20 + i, B = true });
+            car.EnsureShowAttr(CarInfo.ShowAttributes);
+        }
+        Leave(full);
+        Start();
+        Data.SaveGameData();
+        Data.UnInitialize();
+
+        var watch = Stopwatch.StartNew();
+        Start();
+        double load = watch.Elapsed.TotalMilliseconds;
+        watch.Restart();
+        for (int i = 0; i < 20; i++) Data.SaveGameData();
+        double save = watch.Elapsed.TotalMilliseconds / 20;
+        Assert.True(load < 50 && save < 5, $"load {load:f1} ms, save {save:f2} ms");
+    }
+}
