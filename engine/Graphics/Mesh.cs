@@ -52,7 +52,11 @@ public sealed class Mesh : IDisposable
         return pieces;
     }
 
-    public void Dispose() => Gpu.Free(this);
+    public void Dispose()
+    {
+        Gpu.Free(this);
+        sentVersion = -1;
+    }
 
     /// <summary>What lies on one side of a plane.</summary>
     sealed class Piece(Mesh source, Vector3 normal, Color cut)
