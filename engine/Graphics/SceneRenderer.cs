@@ -39,7 +39,7 @@ static unsafe class SceneRenderer
         }
     }
 
-    const int ScreenTargetsAFrame = 4;
+    const int TargetsAFrame = 4;
     /// <summary>Closer than this (half the height that the camera sees there) models are drawn with all their detail.</summary>
     const float NearDetail = 8;
 
@@ -51,7 +51,7 @@ static unsafe class SceneRenderer
     static Matrix4x4 sunView;
     static readonly List<Item> items = [];
     static readonly Vector4[] rows = new Vector4[96], white = new Vector4[32];
-    static readonly Vector3 defaultSun = new Vector3(-.55f, 1.15f, -.45f).Normalized();
+    static readonly Vector3 defaultSun = new Vector3(-.55f, 1.15f, -.45f).Normalized(), windowSun = new Vector3(-.6f, 1, -.75f).Normalized();
     static readonly Comparison<Item> order = (a, b) =>
         a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
     static int firstTarget;
@@ -61,6 +61,8 @@ static unsafe class SceneRenderer
     public static int Smoothness = 2;
 
     static Vector3 SunDirection => Light.Main is { } sun ? -sun.Object.Forward : defaultSun;
+    /// <summary>What stands in a window's picture is lit from the front, over the viewer's left shoulder.</summary>
+    static Vector3 SunFor(Camera camera) => camera.Target == null ? SunDirection : Vector3.Transform(windowSun, camera.Object.Rotation);
 
     /// <summary>Looks at the place where canvases stand, from no scene.</summary>
     static readonly Camera interfaceCamera = MakeInterfaceCamera();
@@ -121,7 +123,7 @@ static unsafe class SceneRenderer
             var camera = Camera.All[at];
             if (camera.Target is not { } target) continue;
             bool isNew = target.frame == 0;
-            if (!isNew && (drawn >= ScreenTargetsAFrame || Clock.UnscaledTime < target.nextDraw)) continue;
+            if (!isNew && (drawn >= TargetsAFrame || Clock.UnscaledTime < target.nextDraw)) continue;
             Collect(camera);
             long look = LookOf(camera);
             if (!isNew && look == target.look) continue;
@@ -254,7 +256,7 @@ static unsafe class SceneRenderer
     static void DrawShadows(Camera camera, ShadowMap map)
     {
         var (center, radius) = ShadowArea(camera);
-        var sun = SunDirection;
+        var sun = SunFor(camera);
         var side = MathExtra.LookRotation(-sun, Vector3.UnitZ);
         // Moved by whole texels only, or edges would crawl while the camera follows.
         float texel = radius * 2 / map.Size;
@@ -310,7 +312,8 @@ static unsafe class SceneRenderer
             var p = eye + ray.Direction * way;
             (min, max) = (Vector3.Min(min, p), Vector3.Max(max, p));
         }
-        return ((min + max) / 2, Math.Clamp((max - min).Length() / 2, 6, 32));
+        // In whole steps: the map's texels keep their size while the camera moves.
+        return ((min + max) / 2, Math.Clamp(MathF.Ceiling((max - min).Length() / 4) * 2, 6, 32));
     }
 
     static void DrawScene(Camera camera, ShadowMap? shadows)
@@ -325,9 +328,10 @@ static unsafe class SceneRenderer
         scene.Set("viewProj", viewProj);
         scene.Set("sunProj", sunView);
         scene.Set("eye", camera.Object.Position);
-        scene.Set("sunDir", isWindow ? SunDirection : Vector3.Transform(new Vector3(-.6f, 1, -.75f).Normalized(), camera.Object.Rotation));
+        scene.Set("sunDir", SunFor(camera));
         var sun = Light.Main;
-        scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * sun.Intensity);
+        // A weaker sun dims gently: toys stay bright in every scene.
+        scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * MathExtra.Lerp(1, sun.Intensity, 0.35f));
         scene.Set("shadowStrength", sun?.ShadowStrength ?? 1);
         scene.Set("haze", isWindow ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
         scene.Set("hazeHeight", Sky.HazeHeight);

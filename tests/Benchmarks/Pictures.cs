@@ -16,6 +16,7 @@ static class Pictures
         if (Environment.GetEnvironmentVariable("PICTURE") is { } file) GameWindow.DrawTo(file);
 
         var times = new List<double>();
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
         var all = Stopwatch.StartNew();
         while (all.Elapsed.TotalSeconds < 5)
         {
@@ -25,7 +26,9 @@ static class Pictures
             GameWindow.DrawOnce();
             times.Add(all.Elapsed.TotalMilliseconds - before);
         }
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         times.Sort();
         Figure.Print("engine-pictures", 1000 / times[times.Count / 2], "pictures/s");
+        Figure.Print("engine-pictures-bytes", bytes / (double)times.Count, "bytes");
     }
 }
