@@ -1,1 +1,13 @@
+using Engine.Platform;
+using Game;
+
+Folders.ProgramName = "quartzbay";
+if (!SingleCopy.TryBecome())
+{
+    Console.Error.WriteLine("Quartzbay is running already.");
+    return 1;
+}
+GameWindow.Open("Quartzbay");
+Launcher.OpenFirstScene();
+GameWindow.Run();
 return 0;

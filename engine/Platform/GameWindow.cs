@@ -14,12 +14,12 @@ public static class GameWindow
     ];
 
     static Vector2 lastPointer;
-    static bool hadFocus = true, everHadFocus, closes;
+    static bool hadFocus = true, closes;
     static string? picture;
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>Told once a change: false when the window loses the input focus or is minimised. The game runs on all the same.</summary>
+    /// <summary>Told once a change: false when the window is minimised, true when it is back. One that is only covered plays on.</summary>
     public static event Action<bool>? FocusChanged;
 
     /// <summary>Measured over the last second.</summary>
@@ -99,10 +99,7 @@ public static class GameWindow
     static void ReadInput()
     {
         (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        // Without a window manager no window ever gets the focus; that must not count as a loss.
-        bool focused = Raylib.IsWindowFocused();
-        everHadFocus |= focused;
-        bool focus = !Raylib.IsWindowMinimized() && (focused || !everHadFocus);
+        bool focus = !Raylib.IsWindowMinimized();
         if (focus != hadFocus)
         {
             hadFocus = focus;

@@ -1,0 +1,286 @@
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+
+namespace Game;
+
+public enum ECameraState { None, Home, Merge, CarFix, Battle, BoxCave, BoxOpen, BoxDig, Win, DuckMaster, Max }
+
+/// <summary>The scene's camera for the whole run: follows the player's car in battle and stands before the centre elsewhere, by the rules of its current state.</summary>
+public sealed class FollowCamera : Component
+{
+    /// <summary>Width by height of the design.</summary>
+    const float _baseRate = 9f / 16;
+
+    readonly Dictionary<ECameraState, CameraBaseState> _cameraStates = new(10);
+    CameraBaseState? _curCameraState;
+    Vector3 _sceneCenterPos, _lbPoint, _rtPoint;
+    Camera? _camera;
+
+    public Vector3 LeftBottomBorder { get; set; } = new(0, 0, -3.5f);
+    public Vector3 RightTopBorder { get; set; } = new(0, 0, 3.5f);
+    /// <summary>What it looks at outside battles.</summary>
+    public Vector3 sceneCenterPos => _sceneCenterPos;
+    public ECameraState CurrentState => _curCameraState?.type ?? ECameraState.None;
+
+    static Quaternion Turn(float degrees) => MathExtra.Euler(0, degrees, 0);
+
+    public void Init()
+    {
+        _camera = Object.GetOrAddComponent<Camera>();
+        (_lbPoint, _rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(60)), Vector3.Transform(RightTopBorder, Turn(60)));
+        // A taller screen sees less of the sides: its views open wider.
+        float taller = MathF.Max(0, _baseRate / Screen.Width * Screen.Height - 1);
+        foreach (var view in CameraView.All) _cameraStates[view.Type] = new CameraBaseState(view, _camera, 1 + view.Widening * taller);
+        ChangeDstOffset(ECameraState.Home);
+    }
+
+    /// <summary>None leaves the camera where it is.</summary>
+    public void ChangeDstOffset(ECameraState state)
+    {
+        if (_curCameraState?.type == state) return;
+        _curCameraState?.OnExit();
+        _curCameraState = _cameraStates.GetValueOrDefault(state);
+        _curCameraState?.OnEnter();
+    }
+
+    protected override void LateUpdated()
+    {
+        if (_curCameraState is not { } state) return;
+        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? CarPosition : _sceneCenterPos);
+        state.OnUpdate();
+    }
+
+    static Vector3? CarPosition => null;
+
+    // ---- for the scene modes
+
+    public void SetCameraFactor(float factor) => _curCameraState?.SetCameraFactor(factor);
+    public void SetCameraOffset(float factor, Vector3 rotate, Vector3 position) => _curCameraState?.SetCameraOffset(factor, rotate, position);
+    public void SetCameraOffset(Vector3 offset) => _curCameraState?.SetOffset(offset);
+    public void SetCameraPosition(Vector3 position) => Object.Position = position;
+    public void SetTargetPosition(Vector3 position) => _sceneCenterPos = position;
+    public void SetBackColor(Color color) { if (_camera != null) _camera.Background = color; }
+    public void StartShake(int fps, float time, int level) => _curCameraState?.StartShake(fps, time, level);
+    public void StopShake() => _curCameraState?.StopShake();
+    public void PlayAnimation(string stateName, Action? onComplete) => _curCameraState?.PlayAnimation(stateName, onComplete);
+    public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete) => _curCameraState?.PlayLineAnimation(start, end, time, onComplete);
+
+    public float DeltaFOV { get => _curCameraState?.deltaFieldView ?? 0; set => _curCameraState?.SetDeltaFieldView(value); }
+
+    /// <summary>For this step only.</summary>
+    public Camera? SetCameraTarget(SceneObject target)
+    {
+        _curCameraState?.SetTarget(target.Position);
+        return _camera;
+    }
+
+    // ---- directions and places on the ground
+
+    public Ray ScreenPosToRay(Vector2 screenPoint) => _camera?.ScreenRay(screenPoint) ?? default;
+    public Vector3 Forward => Object.Forward with { Y = 0 };
+    public Vector3 Back => -Forward;
+    public Vector3 Left => Vector3.Transform(Object.Forward, Turn(-90));
+    public Vector3 Right => Vector3.Transform(Object.Forward, Turn(90));
+
+    public bool IsCameraPosInArea(Vector3 position)
+    {
+        var turned = Vector3.Transform(position, Turn(60));
+        return turned.X > _lbPoint.X && turned.X < _rtPoint.X && turned.Z > _lbPoint.Z && turned.Z < _rtPoint.Z;
+    }
+}
+
+/// <summary>What the states of the camera differ in. Offsets are from the target; a positive pitch looks down; fields of view in degrees.</summary>
+/// <param name="Widening">How much a taller screen opens the view.</param>
+/// <param name="Away">Added to the offset for each unit of the zoom factor.</param>
+public sealed record CameraView(ECameraState Type, float Widening, Vector3 Offset, Vector3 Away, float Pitch, float Field, float FieldAway = 0)
+{
+    static readonly Vector3 back = new(0, 5, -5);
+
+    public static readonly CameraView[] All =
+    [
+        new(ECameraState.Home, 0.7f, default, back, 28, 38.3f),
+        new(ECameraState.Merge, 1.2f, new(0, 20, -22.5f), back, 46.1f, 40),
+        new(ECameraState.CarFix, 0.6f, new(0, 20, -22.5f), back, 46.1f, 45),
+        new(ECameraState.Battle, 0.7f, new(0, 20, -20), back, 46.1f, 38.3f),
+        new(ECameraState.BoxCave, 0.6f, new(0, 7, -11.4f), default, 24.8f, 60),
+        new(ECameraState.BoxOpen, 0.6f, new(0, 20, -20), back, 46.1f, 60),
+        new(ECameraState.BoxDig, 0.6f, new(0, 16.5f, -13.74f), back, 46.1f, 50),
+        new(ECameraState.Win, 0, new(0, 10, -10), new(0, 1, -1), 46.1f, 38.3f),
+        new(ECameraState.DuckMaster, 0, new(0, 5.3f, -9.27f), back, 24.8f, 40, 22),
+    ];
+
+    /// <summary>At home the camera steps back for a larger line-up.</summary>
+    public Vector3 CurrentOffset => Type != ECameraState.Home ? Offset
+        : Vector3.Lerp(new(0, 4.56f, -7.46f), new(0, 6.66f, -12.3f), Global.GameDataManager?.players.Count switch { null or 0 => 0, < 7 => 0.7f, _ => 1 });
+}
+
+/// <summary>One way of looking at the scene: eases the camera to its place, and shakes it.</summary>
+public sealed class CameraBaseState
+{
+    const int lerpFps = 3;
+    const float _shakeDelta = 0.01f;
+    static readonly Vector4 wholeScreen = new(0, 0, 1, 1);
+
+    readonly CameraView view;
+    readonly Camera camera;
+    readonly Animator? animator;
+    readonly float _fovRate;
+    Vector3 offset, dstOffset, rotateOffset;
+    Vector3? targetPos;
+    Quaternion _targetRotation = Quaternion.Identity;
+    float deltaXRotate, cameraFactor, minFieldView, _shakeTime, _shakeFrameTime, _shakeDeltaTime;
+    int _shakeLevel = 2;
+    bool _isShakeCamera, _isPlayLineAnim;
+    Action? _onAnimationComplete;
+
+    public float deltaFieldView { get; private set; }
+    public ECameraState type => view.Type;
+
+    public CameraBaseState(CameraView view, Camera camera, float fovRate)
+    {
+        (this.view, this.camera, _fovRate, animator) = (view, camera, fovRate, camera.GetComponent<Animator>());
+        ResetData();
+    }
+
+    void ResetData()
+    {
+        (offset, dstOffset, rotateOffset) = (view.CurrentOffset, view.Away, new(view.Pitch, 0, 0));
+        (deltaXRotate, cameraFactor) = (0, 0);
+        SetMinFieldView(view.Field);
+        SetDeltaFieldView(view.FieldAway);
+        camera.Viewport = wholeScreen;
+        if (animator != null) animator.Enabled = false;
+        RecalculateTargetRotation();
+    }
+
+    public void OnEnter()
+    {
+        StopShake();
+        ResetData();
+        camera.FieldOfView = minFieldView * _fovRate; // on a taller screen it starts too wide and closes in
+    }
+
+    public void OnExit()
+    {
+        StopShake();
+        ResetData();
+    }
+
+    public void OnUpdate()
+    {
+        if (_isPlayLineAnim) return;
+        if (animator is { Enabled: true }) UpdateByAnimation();
+        else UpdateByTarget();
+    }
+
+    void UpdateByTarget()
+    {
+        if (targetPos is not { } target) return;
+        float t = MathF.Min(Clock.Delta * lerpFps, 1);
+        var body = camera.Object;
+        body.Position = Vector3.Lerp(body.Position, target + offset + cameraFactor * dstOffset, t);
+        camera.FieldOfView += (minFieldView + deltaFieldView * cameraFactor - camera.FieldOfView) * t;
+        body.LocalRotation = Quaternion.Lerp(body.LocalRotation, _targetRotation, t);
+        if (_isShakeCamera && _shakeTime > 0) Shake();
+    }
+
+    // ---- settings
+
+    public void SetTarget(Vector3? position) => targetPos = position;
+    public void SetOffset(Vector3 value) => offset = value;
+    public void SetDstOffset(Vector3 value) => dstOffset = value;
+    public void SetMinFieldView(float degrees) => minFieldView = degrees * _fovRate;
+    public void SetDeltaFieldView(float degrees) => deltaFieldView = degrees * _fovRate;
+
+    public void SetCameraFactor(float factor)
+    {
+        cameraFactor = factor;
+        RecalculateTargetRotation();
+    }
+
+    public void SetDeltaXRotate(float degrees)
+    {
+        deltaXRotate = degrees;
+        RecalculateTargetRotation();
+    }
+
+    public void SetRotateOffset(Vector3 degrees)
+    {
+        rotateOffset = degrees;
+        RecalculateTargetRotation();
+    }
+
+    public void SetCameraOffset(float factor, Vector3 rotate, Vector3 position)
+    {
+        (cameraFactor, offset, dstOffset, deltaXRotate) = (factor, position, Vector3.Zero, 0);
+        SetRotateOffset(rotate);
+    }
+
+    void RecalculateTargetRotation() => _targetRotation = MathExtra.Euler(rotateOffset.X + deltaXRotate * cameraFactor, rotateOffset.Y, rotateOffset.Z);
+
+    // ---- shaking moves two edges of the picture
+
+    public void StartShake(int fps, float time, int level)
+    {
+        if (_isShakeCamera) return;
+        (_isShakeCamera, _shakeFrameTime, _shakeTime, _shakeLevel, _shakeDeltaTime) = (true, 0, time, level, 1f / Math.Max(fps, 1));
+    }
+
+    public void StopShake()
+    {
+        _isShakeCamera = false;
+        camera.Viewport = wholeScreen;
+    }
+
+    void Shake()
+    {
+        _shakeTime -= Clock.Delta;
+        if (_shakeTime <= 0)
+        {
+            StopShake();
+            return;
+        }
+        _shakeFrameTime += Clock.Delta;
+        if (_shakeFrameTime <= _shakeDeltaTime) return;
+        _shakeFrameTime = 0;
+        float left = Jolt(), bottom = Jolt();
+        camera.Viewport = new(left, bottom, 1 - left, 1 - bottom);
+    }
+
+    float Jolt() => _shakeLevel * GameRandom.Range(0.2f, 0.3f) * _shakeDelta * (GameRandom.Range(0, 2) == 0 ? -1 : 1);
+
+    // ---- camera paths
+
+    public void PlayAnimation(string stateName, Action? onComplete)
+    {
+        if (animator == null)
+        {
+            onComplete?.Invoke();
+            return;
+        }
+        _onAnimationComplete = onComplete;
+        animator.Enabled = true;
+        animator.Play(stateName);
+    }
+
+    void UpdateByAnimation()
+    {
+        if (animator!.Progress < 1 || animator.IsFading) return;
+        animator.Enabled = false;
+        var complete = _onAnimationComplete;
+        _onAnimationComplete = null;
+        complete?.Invoke();
+    }
+
+    public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete)
+    {
+        _isPlayLineAnim = true;
+        camera.Object.Position = start;
+        camera.Object.LocalMoveTo(end, time).Ease(Ease.InOutExpo).OnComplete(() =>
+        {
+            _isPlayLineAnim = false;
+            onComplete?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,155 @@
+using System.Collections;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using Engine.Platform;
+using Framework;
+using SDK;
+
+namespace Game;
+
+public enum ELoadingStep { Begin, ConfigManagerInitEnd, SDKManagerInitEnd, FrameworkInitEnd, GameDataInitEnd, ManagerInitEnd, TimeSyncEnd, SystemInitEnd, End }
+
+// From the player's consent to the home scene. Everything that is waited for answers, or start-up goes on without it.
+partial class Global
+{
+    /// <summary>Seconds that an outside service may take.</summary>
+    const float Patience = 5;
+    const float InterstitialCooldown = 30;
+
+    static readonly (int Progress, string? OnceAnInstallation)[] steps =
+    [
+        (0, null), (10, null), (20, null), (30, "FRAMEWORK_INIT"), (50, "GAME_DATA_INIT"), (60, "MANAGERS_INIT"), (70, "TIME_SYNC_INIT"), (80, "SYSTEM_INIT"), (100, "ENTER_GAME"),
+    ];
+
+    /// <summary>0 to 100, for the loading screen.</summary>
+    public static float LoadingProgress { get; private set; }
+    public static ELoadingStep LoadingSteps { get; private set; }
+
+    static void SetLoadingStep(ELoadingStep step)
+    {
+        LoadingSteps = step;
+        (LoadingProgress, string? onceAnInstallation) = steps[(int)step];
+        if (onceAnInstallation != null) SendProgressCheckEvent(onceAnInstallation);
+        Log.Info("LoadingStep: " + step);
+    }
+
+    static void SendProgressCheckEvent(string eid)
+    {
+        if (Preferences.Has(eid) || SDKManager is not { IsInitialized: true }) return;
+        SDKManager.SendEvent("LOADING_STEP", eid);
+        Preferences.Set(eid, 1);
+    }
+
+    T Attach<T>() where T : Component, IManager, new() => Object.GetOrAddComponent<T>();
+
+    T Start<T>(T manager) where T : IManager
+    {
+        manager.Initialize();
+        return manager;
+    }
+
+    T List<T>(T manager) where T : IManager
+    {
+        _managers.Add(manager);
+        return manager;
+    }
+
+    static IEnumerator Answer(Func<bool> isThere, string service)
+    {
+        float end = Clock.UnscaledTime + Patience;
+        while (!isThere() && Clock.UnscaledTime < end) yield return null;
+        if (!isThere()) Log.Error($"{service} does not answer: the game starts without it");
+    }
+
+    IEnumerator StartUp()
+    {
+        while (!ArgeePrivacyPolicy) yield return null;
+        HttpManager = Attach<HttpManager>();
+        PatchManager = Attach<PatchManager>();
+        Start(HttpManager);
+        Start(PatchManager);
+        // Downloads may take their time; the manager answers in any case.
+        bool isPatched = false;
+        ResourceUpdateList? updates = null;
+        PatchManager.CheckUpdate(HttpManager, (_, list) => (isPatched, updates) = (true, list));
+        while (!isPatched) yield return null;
+
+        ResourceManager.Instance.LoadResourceItemInfo(updates);
+        ConfigManager = Start(Attach<ConfigManager>());
+        while (!ConfigManager.IsInitialized) yield return null;
+        SetLoadingStep(ELoadingStep.ConfigManagerInitEnd);
+
+        SDKManager = Start(Attach<SDKManager>());
+        SetLoadingStep(ELoadingStep.SDKManagerInitEnd);
+        var channel = ConfigManager.channelConfig.GetItem(Setting.config.channelId);
+        bool hasSdks = false;
+        SDKManager.InitSdks(channel, InterstitialCooldown, "", () => hasSdks = true);
+        yield return Answer(() => hasSdks, "the channel");
+        SetLoadingStep(ELoadingStep.FrameworkInitEnd);
+
+        GameDataManager = Start(new GameDataManager());
+        SetLoadingStep(ELoadingStep.GameDataInitEnd);
+
+        CreateManagers();
+        while (!_managers.TrueForAll(static manager => manager.IsInitialized)) yield return null;
+        RemoteCfgManager.CheckUpdate();
+        SetLoadingStep(ELoadingStep.ManagerInitEnd);
+
+        SyncSystem.isOpenServerCheck = Setting.config.openNetCheck;
+        CheckTime();
+        _isAllInited = true;
+        SetLoadingStep(ELoadingStep.TimeSyncEnd);
+
+        Util.InitGreyMaterial(ResourceManager.Instance.GetShader(DefineShaderName.UI_GREY));
+        bool isNewPlayer = GameDataManager.Load(), hasGroups = false;
+        ABTestManager.InitABTest(!isNewPlayer, () => hasGroups = true);
+        yield return Answer(() => hasGroups, "the choice of test groups");
+        Log.Info("AB Test Mark: " + ABTestManager.DebugMark());
+        FindLight();
+        ReportStart(isNewPlayer, channel);
+
+        BattleCommonAudio.LoadAudio();
+        BattleCommonData.LoadData();
+        SetLoadingStep(ELoadingStep.SystemInitEnd);
+        BattleManager.BattleCamera.Init();
+        BattleManager.ChangeState(EBattleState.Home, (_, _) =>
+        {
+            UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, UIParam.Require("start_game", true));
+            UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP);
+            SetLoadingStep(ELoadingStep.End);
+        });
+    }
+
+    /// <summary>In this order they are also told of focus changes and shut down.</summary>
+    void CreateManagers()
+    {
+        AudioManager = List(Attach<AudioManager>());
+        DeviceManager = List(Attach<DeviceManager>());
+        EffectManager = List(Attach<EffectManager>());
+        WebRequestManager = List(Attach<WebRequestManager>());
+        UIManager = List(Attach<UIManager>());
+        BattleManager = List(Attach<BattleManager>());
+        RemoteCfgManager = List(Attach<RemoteCfgManager>());
+        BoxManager = List(new BoxManager());
+        ABTestManager = List(new ABTestManager());
+        foreach (var manager in _managers) manager.Initialize();
+        _managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);
+    }
+
+    static void ReportStart(bool isNewPlayer, ChannelConfigItem? channel)
+    {
+        if (isNewPlayer)
+        {
+            SDKManager.RegisterUserInfo("", channel?.channelMark ?? "", "", gameVersion);
+            SDKManager.SendEvent("register", new());
+            SDKManager.SendEvent("regist", "");
+        }
+        SDKManager.SendEvent("start", new());
+        SDKManager.SendEvent("login", "");
+        SDKManager.SendEvent("AB_CHANNEL", ABTestManager.TestMark());
+        // The installation's id is the key of the save, so analytics gets one that does not lead back to it.
+        SDKManager.SendEvent("game_uid", Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("analytics " + DeviceManager.device_idfa)))[..16]);
+        SDKManager.Login();
+    }
+}

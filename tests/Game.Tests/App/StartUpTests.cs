@@ -1,0 +1,77 @@
+using Engine;
+using Engine.Platform;
+using Framework;
+
+namespace Game.Tests.App;
+
+public class StartUpTests : GameTest
+{
+    readonly string shippedBefore = Folders.Shipped, folder = Directory.CreateTempSubdirectory("start-").FullName;
+
+    public StartUpTests()
+    {
+        Folders.User = folder;
+        Global.ConfigManager = null!;
+        Global.GameDataManager = null!;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Folders.Shipped = shippedBefore;
+        Directory.Delete(folder, true);
+    }
+
+    static void StepUntil(Func<bool> done)
+    {
+        for (int i = 0; i < 3000 && !done(); i++)
+        {
+            Runtime.Step();
+            Thread.Sleep(1);
+        }
+        Assert.True(done(), $"stopped after {Global.LoadingSteps}");
+    }
+
+    [Fact]
+    public void TheGameStartsOnceThePlayerAgreesAndSavesWhenItEnds()
+    {
+        ShipWindowRoot();
+        Launcher.OpenFirstScene();
+        Runtime.Steps(100);
+        Assert.Equal((ELoadingStep.Begin, true), (Global.LoadingSteps, Global.HttpManager == null));
+
+        Global.ArgeePrivacyPolicy = true;
+        StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd);
+        Assert.True(Global.GameDataManager!.isNewPlayer);
+        Assert.Equal((1, 1), (Preferences.GetInt("SYSTEM_INIT"), Preferences.GetInt("StartCount")));
+        Assert.DoesNotContain(Global.DeviceManager.device_id, File.ReadAllText(Path.Combine(folder, "events.log"), System.Text.Encoding.UTF8));
+
+        Global.GameDataManager.AddGold(77, false);
+        Runtime.Reset(); // the window closes
+        Assert.True(File.Exists(Path.Combine(folder, "f.bytes")));
+        Launcher.OpenFirstScene();
+        Global.ArgeePrivacyPolicy = true;
+        StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd);
+        Assert.Equal((false, 77), (Global.GameDataManager!.isNewPlayer, Global.GameDataManager.gold));
+        Assert.True(File.Exists(Path.Combine(folder, "StartAdEnable")));
+    }
+
+    /// <summary>The least content with which windows can open.</summary>
+    void ShipWindowRoot()
+    {
+        string shipped = Folders.Shipped = Path.Combine(folder, "shipped");
+        Directory.CreateDirectory(Path.Combine(shipped, "data"));
+        Directory.CreateDirectory(Path.Combine(shipped, "builtin"));
+        const string root = "data/ui/ui_root.prefab";
+        Bundle.Write(Path.Combine(shipped, "data", "root.bundle"), [("window", root, [("window.xml", "<window name=\"ui_root\"/>"u8.ToArray())])]);
+        var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(root), bundleName = "root.bundle", location = ResourceLocation.Original };
+        File.WriteAllBytes(Path.Combine(shipped, "builtin", Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes"), ResourceUtil.ToBuiltInFile([item]));
+    }
+
+    [Theory]
+    [InlineData("1.4", "v1.4.0")]
+    [InlineData("2.0.1.7", "v2.0.1")]
+    [InlineData("3", "v3.0.0")]
+    [InlineData("", "v.0.0")]
+    public void TheShownVersionHasThreeNumbers(string version, string shown) => Assert.Equal(shown, Global.DisplayVersion(version));
+}
