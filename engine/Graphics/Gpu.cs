@@ -125,6 +125,18 @@ static unsafe class Gpu
         return texture.gpuId;
     }
 
+    /// <summary>The pixels of a texture that was sent, or an empty picture.</summary>
+    public static byte[] Read(Texture texture)
+    {
+        var pixels = new byte[texture.Width * texture.Height * 4];
+        if (!IsReady || texture.gpuId == 0) return pixels;
+        void* data = Rlgl.ReadTexturePixels(texture.gpuId, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8);
+        if (data == null) return pixels;
+        new ReadOnlySpan<byte>(data, pixels.Length).CopyTo(pixels);
+        Raylib.MemFree(data);
+        return pixels;
+    }
+
     /// <summary>Textures may be given up in the middle of a frame, or on another thread: they go before the next one.</summary>
     public static void FreeTexture(uint id) { lock (freedTextures) freedTextures.Add(id); }
 

@@ -108,6 +108,8 @@ internal readonly struct Frustum
 public sealed class ModelRenderer : Renderer
 {
     public Model? Model;
+    /// <summary>The piece of the material's texture that this model shows: x, y, width, height in 0..1. Many things share one texture so.</summary>
+    public Vector4 TextureArea = new(0, 0, 1, 1);
     /// <summary>The scene object of each drawn part; a part that is switched off is not drawn.</summary>
     internal SceneObject?[] Parts = [];
 
@@ -137,7 +139,7 @@ public sealed class ModelRenderer : Renderer
     {
         base.CopySettings(source, map);
         var m = (ModelRenderer)source;
-        Model = m.Model;
+        (Model, TextureArea) = (m.Model, m.TextureArea);
         Parts = new SceneObject?[m.Parts.Length];
         for (int i = 0; i < Parts.Length; i++) Parts[i] = map.Find(m.Parts[i]);
     }

@@ -354,7 +354,7 @@ static unsafe class SceneRenderer
             {
                 case ModelRenderer { Model: { } model } m:
                     PartRows(m);
-                    Look(m.Material);
+                    Look(m.Material, m.TextureArea);
                     scene.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
                     var detail = !isWindow || item.Depth * slope < NearDetail ? model.Near : model.Far;
                     if (transparent && m.Material is not { IsBubble: true })
@@ -403,9 +403,12 @@ static unsafe class SceneRenderer
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
-    static void Look(Material? material)
+    static void Look(Material? material) => Look(material, new(0, 0, 1, 1));
+
+    static void Look(Material? material, Vector4 area)
     {
-        scene!.Set("team", material?.Team ?? Color.White);
+        scene!.Set("area", area, ShaderUniformDataType.Vec4);
+        scene.Set("team", material?.Team ?? Color.White);
         scene.Set("tone", material?.Tone ?? Color.White);
         scene.Set("rimColor", material?.Rim ?? Color.White);
         scene.Set("mode", material?.Mode ?? 0);

@@ -10,7 +10,7 @@ static class Shaders
     public const string Vertex = """
         #version 330
         in vec3 vertexPosition; in vec2 vertexTexCoord; in vec3 vertexNormal; in vec4 vertexColor; in vec4 vertexTangent;
-        uniform mat4 viewProj; uniform mat4 sunProj; uniform vec4 nodes[96]; uniform vec4 tints[32]; uniform vec4 team;
+        uniform mat4 viewProj; uniform mat4 sunProj; uniform vec4 nodes[96]; uniform vec4 tints[32]; uniform vec4 team; uniform vec4 area;
         out vec3 world; out vec3 normal; out vec4 albedo; out vec3 sunPos; out vec2 uv; out float gloss;
         void main() {
             int slot = int(vertexTangent.z), k = slot * 3;
@@ -21,7 +21,7 @@ static class Shaders
             vec3 color = vertexColor.rgb * mix(vec3(1.0), team.rgb, vertexTangent.x) * tint.rgb;
             albedo = vec4(color * color, vertexColor.a * tint.a);                     // squared: a cheap way from screen to linear colours
             gloss = vertexTangent.y;
-            uv = vertexTexCoord;
+            uv = area.xy + vertexTexCoord * area.zw;
             sunPos = (sunProj * vec4(world + normal * 0.03, 1.0)).xyz * 0.5 + 0.5;    // pushed out along the normal: no shadow acne
             gl_Position = viewProj * vec4(world, 1.0);
         }

@@ -28,6 +28,16 @@ public class Texture : IDisposable
         return new Texture(info.Width, info.Height, pixels) { Name = name };
     }
 
+    /// <summary>The picture as a PNG file; main thread only.</summary>
+    public byte[] ToPng()
+    {
+        var bytes = pixels ?? Gpu.Read(this);
+        using var bitmap = new SkiaSharp.SKBitmap(new SkiaSharp.SKImageInfo(Width, Height, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Premul));
+        System.Runtime.InteropServices.Marshal.Copy(bytes, 0, bitmap.GetPixels(), bytes.Length);
+        using var png = bitmap.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
+    }
+
     public virtual void Dispose()
     {
         if (gpuId != 0) Gpu.FreeTexture(gpuId);

@@ -71,4 +71,14 @@ public class ModelTests : EngineTest
         Assert.Equal((3001, Color.Red, 0.5f), (material.RenderQueue, material.GetColor("_Color"), copy.GetFloat("_Alpha")));
         Assert.Throws<InvalidDataException>(() => Material.FromText("shader = glas"));
     }
+
+    [Fact]
+    public void APictureSurvivesItsFile()
+    {
+        byte[] pixels = [255, 0, 0, 255, 0, 128, 0, 128, 0, 0, 0, 0, 10, 20, 30, 255];
+        var read = Texture.FromFile("copy", new Texture(2, 2, pixels).ToPng());
+        Assert.Equal((2, 2), (read.Width, read.Height));
+        Assert.Equal(pixels, read.pixels);
+        Assert.Throws<InvalidDataException>(() => Texture.FromFile("broken", [1, 2, 3]));
+    }
 }
