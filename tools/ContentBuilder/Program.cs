@@ -1,6 +1,7 @@
 using ContentBuilder;
 using ContentBuilder.Effects;
 using ContentBuilder.Models;
+using ContentBuilder.Pictures;
 using ContentBuilder.Sounds;
 using ContentBuilder.Tables;
 using ContentBuilder.Ui;
@@ -9,5 +10,5 @@ using ContentBuilder.Ui;
 bool complete = args.Contains("--complete");
 string root = args.FirstOrDefault(arg => arg != "--complete") ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
-IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), tables, new MapStep(tables)];
+IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), new PictureStep(), tables, new MapStep(tables)];
 return new Builder(new ContentFolders(Path.GetFullPath(root)), steps, complete).Run() == 0 ? 0 : 1;
