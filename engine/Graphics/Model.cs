@@ -5,6 +5,9 @@ namespace Engine;
 /// <summary>A loaded model: rigid parts in one mesh, in three levels of detail. Many objects share one.</summary>
 public sealed class Model : IDisposable
 {
+    /// <summary>As many matrices as the shaders take.</summary>
+    internal const int MostParts = 32;
+
     public string Name = "";
     public string[] PartNames = [];
     public Vector3 BoundsCenter, BoundsSize;

@@ -50,7 +50,7 @@ static unsafe class SceneRenderer
     static RenderTarget? smooth;
     static Matrix4x4 sunView;
     static readonly List<Item> items = [];
-    static readonly Vector4[] rows = new Vector4[96], white = new Vector4[32];
+    static readonly Vector4[] rows = new Vector4[Model.MostParts * 3], white = new Vector4[Model.MostParts];
     static readonly Vector3 defaultSun = new Vector3(-.55f, 1.15f, -.45f).Normalized(), windowSun = new Vector3(-.6f, 1, -.75f).Normalized();
     static readonly Comparison<Item> order = (a, b) =>
         a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);

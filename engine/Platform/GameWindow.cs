@@ -57,8 +57,10 @@ public static class GameWindow
         while (!closes && !Raylib.WindowShouldClose())
         {
             double now = watch.Elapsed.TotalSeconds;
-            owed += now - last;
+            double passed = now - last;
             last = now;
+            // A display of about 60 pictures a second shows each step once, without a stumble now and then.
+            owed += Math.Abs(passed - Clock.Step) < 0.0015 ? Clock.Step : passed;
             int steps = (int)(owed / Clock.Step);
             if (steps == 0) { Thread.Sleep(1); continue; }
             // After five steps without a picture the game slows down instead of falling further behind.

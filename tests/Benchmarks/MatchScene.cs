@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Benchmarks;
 
-/// <summary>As busy as a full match: 12 cars, 60 soldiers, 100 props, 200 bullets with their contacts and 2 windows, over an arena of 80 x 80 units.</summary>
+/// <summary>As busy as a full match: 12 cars, 60 soldiers, 100 props, 200 bullets with their contacts, smoke, fire and 2 windows, over an arena of 80 x 80 units.</summary>
 sealed class MatchScene
 {
     const float Half = 40;
@@ -92,6 +92,8 @@ sealed class MatchScene
         var body = car.AddComponent<Body>();
         (body.Mass, body.UsesGravity, body.FreezeY, body.FreezesRotation) = (1500, false, true, true);
         moving.Add(body);
+        Load("effects/car_smoke").SetParent(car, keepWorldPlace: false);
+        if (number % 2 == 0) Load("effects/car_fire").SetParent(car, keepWorldPlace: false);
         for (int i = 0; i < 5; i++)
         {
             var soldier = Load("models/soldiers/" + soldiers[(number * 5 + i) % soldiers.Length]);
