@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Framework;
 
@@ -5,23 +6,192 @@ namespace Game;
 
 public enum EBattleState { None, Home, Merge, CarFix, Battle, BoxCave, DuckMaster, BirdIdl, Max }
 
-/// <summary>Decides what the scene is: home, one of its side rooms, or a match.</summary>
+/// <summary>What the scene is at the moment. Each mode exists once and is entered and left.</summary>
+public abstract class BattleStateBase
+{
+    protected Action<MapInfo?, SceneConfigItem?>? _onChanged;
+
+    public abstract EBattleState type { get; }
+    /// <param name="onChanged">Wants to know when the mode's scene is there.</param>
+    public virtual void OnEnter(BattleEntity? world, BattleManager manager, Action<MapInfo?, SceneConfigItem?>? onChanged) => _onChanged = onChanged;
+    public virtual void OnUpdate(BattleEntity? world, BattleManager manager) { }
+    public virtual void OnLateUpdate(BattleEntity? world, BattleManager manager) { }
+    public virtual void OnExit(BattleEntity? world, BattleManager manager) { }
+    public virtual void OnEvent(BattleEntity? world, BattleManager manager, string type, Vector2 dir) { }
+}
+
+/// <summary>Decides what the scene is: home, one of its side rooms, or a match. Here: the modes, their scenes and the battle tick.</summary>
 public sealed partial class BattleManager : Component, IManager
 {
+    /// <summary>Seconds away.</summary>
+    const float LosesTheMatch = 10, LongAway = 180;
+    const int PeaceAfterLongAway = 3094;
+
+    readonly Dictionary<EBattleState, BattleStateBase> _battleStates = new(8);
+    readonly BattlePlayerStateMachine _playerStateMachine = new();
+    readonly CarStateMachine _carStateMachine = new();
+    readonly BulletStateMachine _itemStateMachine = new();
+    readonly PetStateMachine _petStateMachine = new();
+    readonly List<int> _randomIdBuffer = new(9), _dpsBuffer = new(10), _totalBuffer = new(20);
+    BattleStateBase? _curBattleState;
+    BattleEntity? _battleEntity;
+    int sceneNumber;
+
+    static ConfigManager Tables => Global.ConfigManager;
+
+    /// <summary>The car that the player drives in the next match.</summary>
+    public int UserId { get; set; } = 1;
+    public int AILevel { get; set; } = 1;
+    // For developers.
+    public int AddPIndex { get; set; }
+    public int CupNum { get; set; }
+
+    /// <summary>Made with the first scene and kept.</summary>
+    public BattleEntity? BattleEntity => _battleEntity;
     public FollowCamera BattleCamera { get; private set; } = null!;
-    public EBattleState CurrentBattleState => EBattleState.None;
-    public MergeEntity? mergeEntity { get; private set; }
+    public EBattleState CurrentBattleState => _curBattleState?.type ?? EBattleState.None;
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
     {
         BattleCamera = (Camera.Main?.Object ?? new SceneObject("Main Camera")).GetOrAddComponent<FollowCamera>();
+        foreach (var mode in (BattleStateBase[])[new BattleStateBattle(), new BattleStateHome(), new BattleStateMerge(), new BattleStateCarFix(), new BattleStateBoxCave(), new BattleStateDuckMaster()])
+            _battleStates.Add(mode.type, mode);
+        _playerStateMachine.InitStates(29);
+        _carStateMachine.InitStates(12);
+        _itemStateMachine.InitStates(6);
+        _petStateMachine.InitStates(6);
         IsInitialized = true;
     }
 
     public void UnInitialize() { }
-    public void OnAppFocus(bool focus, float time) { }
-    public void ChangeState(EBattleState state, Action<MapInfo?, SceneConfigItem?>? onChanged) { }
-}
 
-public enum EBattleGuideType { None, TouchScreen, TakePeople, Attack, Escape, EventTrans, Fix, Stick, StickEnd, TakePeopleAgain, PeopleHide, BorderHide, Max }
+    /// <summary>Who leaves a running match for long has lost it.</summary>
+    public void OnAppFocus(bool focus, float time)
+    {
+        if (!focus) return;
+        if (_battleEntity?.runtime is { isRunLogic: true, isStart: true, isGameOver: false } && time > LosesTheMatch) OnUIEvent("game_over", Vector2.Zero);
+        if (time > LongAway) Global.GameDataManager.ResetSlashCD(Tables.globalConfig.GetIntValue(PeaceAfterLongAway, 0), false);
+    }
+
+    // ---- modes
+
+    /// <summary>Asking for the present mode does nothing, and its callback is not called.</summary>
+    public void ChangeState(EBattleState state, Action<MapInfo?, SceneConfigItem?>? onChanged)
+    {
+        if (_curBattleState?.type == state) return;
+        sceneNumber++; // what is still loading belongs to the mode that ends here
+        _curBattleState?.OnExit(_battleEntity, this);
+        _curBattleState = _battleStates.GetValueOrDefault(state);
+        _curBattleState?.OnEnter(_battleEntity, this, onChanged);
+    }
+
+    /// <summary>Home with its windows.</summary>
+    public void GoHome() => ChangeState(EBattleState.Home, static (_, _) => ShowHome(false));
+
+    /// <param name="isStart">The game has just started.</param>
+    public static void ShowHome(bool isStart)
+    {
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP);
+    }
+
+    protected override void Updated() => _curBattleState?.OnUpdate(_battleEntity, this);
+    protected override void LateUpdated() => _curBattleState?.OnLateUpdate(_battleEntity, this);
+    public void OnUIEvent(string type, Vector2 dir) => _curBattleState?.OnEvent(_battleEntity, this, type, dir);
+
+    // ---- scenes
+
+    /// <summary>Clears the last scene and loads another one into the same world.</summary>
+    public void OnInitHome(int sceneId, bool destroyMaterial, Action<MapInfo?, SceneConfigItem?>? onChanged)
+    {
+        CleanUpBattle();
+        var world = _battleEntity ??= new BattleEntity();
+        int number = ++sceneNumber;
+        Global.MapObjectManager.InitMatchScene(Tables.sceneConfig.GetItem(sceneId), destroyMaterial, (row, map) =>
+        {
+            if (number != sceneNumber) return;
+            if (map == null)
+            {
+                OnSceneMissing(sceneId, row, onChanged);
+                return;
+            }
+            world.runtime.sceneId = sceneId;
+            world.Init(row, map);
+            SliceMeshPools.Clear();
+            GC.Collect(); // behind a loading screen; it also frees the bundles that nobody uses any more
+            onChanged?.Invoke(map, row);
+        });
+    }
+
+    /// <summary>Home works without its scene; from anywhere else the way leads home.</summary>
+    void OnSceneMissing(int sceneId, SceneConfigItem? row, Action<MapInfo?, SceneConfigItem?>? onChanged)
+    {
+        Log.Error($"the scene {sceneId} cannot be opened");
+        if (CurrentBattleState == EBattleState.Home)
+        {
+            onChanged?.Invoke(null, row);
+            return;
+        }
+        UILoadingBattle.Cancel();
+        Global.UIManager.CloseAll();
+        GoHome();
+        Util.ShowNotice("场景打不开，先回家看看吧");
+    }
+
+    public void CleanUpBattle()
+    {
+        _battleEntity?.CleanUpBattle();
+        Global.BattleGuideManager.OnEnd();
+    }
+
+    // ---- the match
+
+    /// <summary>One tick of the world, in this order.</summary>
+    public void UpdateBattleStates()
+    {
+        if (_battleEntity is not { } world) return;
+        world.PreUpdate();
+        Global.BattleGuideManager.OnUpdate(world, BattleEntity.Self);
+        SkillSystem.Update(world);
+        BuffSystem.Update(world);
+        _playerStateMachine.Update(world);
+        _carStateMachine.Update(world);
+        _itemStateMachine.Update(world);
+        _petStateMachine.Update(world);
+        world.LateUpdate();
+    }
+
+    public void ShakeCamera(float time, int level) => BattleCamera.StartShake(30, time, level);
+    public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => _battleEntity?.ShowEffect(effectId, pos, rotation, scale, layer);
+
+    /// <summary>The crew that <see cref="RandomPeoples"/> drew last.</summary>
+    public List<int> RandomIdBuffer => _randomIdBuffer;
+
+    /// <summary>Draws the soldier types of the next match: some that shoot first, then any. The next call fills the same list again.</summary>
+    public List<int> RandomPeoples(IReadOnlyList<int> pc)
+    {
+        _randomIdBuffer.Clear();
+        _dpsBuffer.Clear();
+        _totalBuffer.Clear();
+        for (int i = pc.Count - 1; i >= 0; i--)
+        {
+            if (Tables.soldierConfig.GetItem(pc[i]) is not { SoldierType: not ESoldierType.None } row) continue;
+            (row.SoldierKind == ESoldierKind.DPS ? _dpsBuffer : _totalBuffer).Add(row.id);
+        }
+        Draw(_dpsBuffer, GlobalConfig.RandomPeopleDSPCount);
+        _totalBuffer.AddRange(_dpsBuffer);
+        Draw(_totalBuffer, GlobalConfig.RandomPeopleTotalCount);
+        return _randomIdBuffer;
+    }
+
+    void Draw(List<int> from, int until)
+    {
+        while (_randomIdBuffer.Count < until && from.Count > 0)
+        {
+            int at = GameRandom.Range(0, from.Count);
+            _randomIdBuffer.Add(from[at]);
+            from.RemoveAt(at);
+        }
+    }
+}

@@ -47,11 +47,9 @@ public sealed class FollowCamera : Component
     protected override void LateUpdated()
     {
         if (_curCameraState is not { } state) return;
-        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? CarPosition : _sceneCenterPos);
+        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? BattleEntity.Self?.position : _sceneCenterPos);
         state.OnUpdate();
     }
-
-    static Vector3? CarPosition => null;
 
     // ---- for the scene modes
 

@@ -109,14 +109,14 @@ partial class Global
         FindLight();
         ReportStart(isNewPlayer, channel);
 
+        AttributeSystem.Init();
         BattleCommonAudio.LoadAudio();
         BattleCommonData.LoadData();
         SetLoadingStep(ELoadingStep.SystemInitEnd);
         BattleManager.BattleCamera.Init();
         BattleManager.ChangeState(EBattleState.Home, (_, _) =>
         {
-            UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, UIParam.Require("start_game", true));
-            UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP);
+            BattleManager.ShowHome(isStart: true);
             SetLoadingStep(ELoadingStep.End);
         });
     }
@@ -130,8 +130,12 @@ partial class Global
         WebRequestManager = List(Attach<WebRequestManager>());
         UIManager = List(Attach<UIManager>());
         BattleManager = List(Attach<BattleManager>());
+        MapObjectManager = List(Attach<MapObjectManager>());
         RemoteCfgManager = List(Attach<RemoteCfgManager>());
+        BattleAIManager = List(new BattleAIManager());
         BoxManager = List(new BoxManager());
+        MainUIPosManager = List(new MainUIPosManager());
+        BattleGuideManager = List(new BattleGuideManager());
         ABTestManager = List(new ABTestManager());
         foreach (var manager in _managers) manager.Initialize();
         _managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);

@@ -21,8 +21,12 @@ public sealed partial class Global : Component
         WebRequestManager = null!;
         UIManager = null!;
         BattleManager = null!;
+        MapObjectManager = null!;
         RemoteCfgManager = null!;
+        BattleAIManager = null!;
         BoxManager = null!;
+        MainUIPosManager = null!;
+        BattleGuideManager = null!;
         ABTestManager = null!;
         HttpManager = null!;
         PatchManager = null!;
@@ -40,8 +44,12 @@ public sealed partial class Global : Component
     public static WebRequestManager WebRequestManager { get; internal set; } = null!;
     public static UIManager UIManager { get; internal set; } = null!;
     public static BattleManager BattleManager { get; internal set; } = null!;
+    public static MapObjectManager MapObjectManager { get; internal set; } = null!;
     public static RemoteCfgManager RemoteCfgManager { get; internal set; } = null!;
+    public static BattleAIManager BattleAIManager { get; internal set; } = null!;
     public static BoxManager BoxManager { get; internal set; } = null!;
+    public static MainUIPosManager MainUIPosManager { get; internal set; } = null!;
+    public static BattleGuideManager BattleGuideManager { get; internal set; } = null!;
     public static ABTestManager ABTestManager { get; internal set; } = null!;
     public static HttpManager HttpManager { get; internal set; } = null!;
     public static PatchManager PatchManager { get; internal set; } = null!;
@@ -77,6 +85,7 @@ public sealed partial class Global : Component
     protected override void Updated()
     {
         GameDataManager?.OnUpdate(Clock.Delta);
+        MainUIPosManager?.OnUpdate(Clock.Delta);
     }
 
     protected override void Destroyed()

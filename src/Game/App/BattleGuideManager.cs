@@ -1,0 +1,237 @@
+using System.Numerics;
+using Framework;
+
+namespace Game;
+
+/// <summary>Steps of the tutorial in battle, and the kinds of its tips. The numbers stand in saves.</summary>
+public enum EBattleGuideType { None, TouchScreen, TakePeople, Attack, Escape, EventTrans, Fix, Stick, StickEnd, TakePeopleAgain, PeopleHide, BorderHide, Max }
+
+/// <summary>
+/// Teaches a new player during his first matches: driving, picking soldiers up, attacking, fleeing, repairing, throwing soldiers off.
+/// It also warns of the falling border and softens the last blows.
+/// </summary>
+public sealed class BattleGuideManager : IManager
+{
+    const float OnLand = -200, Forever = -1, AtOnce = -1;
+    const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99;
+    const float PickUpRange = 99, EnemyRange = 100; // squared
+
+    readonly HashSet<EBattleGuideType> _finishedActions = [];
+    float _fixTipsDelay, _tipsDelay;
+    bool _isStarted, _isInSliceArea, _activeNewerProtect;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    /// <summary>None outside matches.</summary>
+    public EBattleGuideType CurGuideType { get; private set; }
+    public bool IsInitialized { get; private set; }
+    public void Initialize() => IsInitialized = true;
+    public void UnInitialize() { }
+    public void OnAppFocus(bool focus, float time) { }
+
+    /// <summary>In the first matches everything is taught again.</summary>
+    public void OnStart(IEnumerable<int> finished)
+    {
+        (_isStarted, _activeNewerProtect, _isInSliceArea) = (true, false, false);
+        _finishedActions.Clear();
+        if (!Data.IsInNewerMatch)
+            foreach (int step in finished) _finishedActions.Add((EBattleGuideType)step);
+        CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen) ? EBattleGuideType.TouchScreen : IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.EventTrans : EBattleGuideType.TakePeople;
+        _finishedActions.Add(EBattleGuideType.None); // so None can stand for "no condition"
+    }
+
+    public void OnEnd()
+    {
+        (CurGuideType, _isStarted) = (EBattleGuideType.None, false);
+        _finishedActions.Clear();
+    }
+
+    public bool IsGuideEnd(EBattleGuideType step) => _finishedActions.Contains(step);
+
+    /// <param name="checkPre">Must be done before.</param>
+    public void OnGuideActionFinished(EBattleGuideType action, EBattleGuideType nextAction, EBattleGuideType checkPre)
+    {
+        if (IsGuideEnd(action) || !IsGuideEnd(checkPre)) return;
+        Engine.Log.Info($"OnGuideActionFinished {action}  {nextAction}");
+        Data.AddBattleGuideAction(action);
+        _finishedActions.Add(action);
+        _tipsDelay = AtOnce;
+        if (nextAction != EBattleGuideType.None) CurGuideType = nextAction;
+        HideTips(action);
+    }
+
+    /// <summary>Steps that are done by being told once.</summary>
+    public void OnTipsAction(BattlePlayerEntity? soldier, EBattleGuideType step, EBattleGuideType preCheck)
+    {
+        if (soldier == null || IsGuideEnd(step) || !IsGuideEnd(preCheck)) return;
+        var (text, yOffset) = step switch
+        {
+            EBattleGuideType.PeopleHide => (90006, OnLand),
+            EBattleGuideType.StickEnd => (90004, OnLand),
+            EBattleGuideType.TakePeopleAgain => (90005, 0f),
+            _ => (0, 0f),
+        };
+        if (text == 0) return;
+        OnGuideActionFinished(step, EBattleGuideType.None, preCheck);
+        ShowTip(text, 3, soldier, step, yOffset);
+    }
+
+    public void SwichToState(EBattleGuideType step)
+    {
+        HideTips(CurGuideType);
+        CurGuideType = step;
+    }
+
+    // ---- tips over soldiers
+
+    static void Send(UIParam param) => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_PLAYER_INFO, param);
+
+    static void ShowTip(int text, float hideTime, BattlePlayerEntity? soldier, EBattleGuideType kind, float yOffset)
+    {
+        if (soldier?.RenderObject is { } view)
+            Send(UIParam.Require("type", 1, "langId", text, "hideTime", hideTime, "target", view.Object, "tipsType", kind, "yOffset", yOffset));
+    }
+
+    /// <summary>None hides all.</summary>
+    public void HideTips(EBattleGuideType action) => Send(action == EBattleGuideType.None ? UIParam.Require("type", 3) : UIParam.Require("type", 2, "tipsType", action));
+
+    bool IsDue(BattleEntity world, float interval)
+    {
+        bool isDue = _tipsDelay < 0;
+        _tipsDelay = isDue ? interval : _tipsDelay - world.runtime.deltaTime;
+        return isDue;
+    }
+
+    static BattlePlayerEntity? CrewMember(BattleEntity world, CarEntity car)
+    {
+        for (int i = car.People.Length - 1; i >= 0; i--)
+            if (world.GetPlayerEntity(car.People[i].PeoplEntityId) is { } soldier) return soldier;
+        return null;
+    }
+
+    static float Distance(Vector3 a, Vector3 b) => (a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z);
+
+    static BattlePlayerEntity? NearestFreeSoldier(BattleEntity world, CarEntity car)
+    {
+        BattlePlayerEntity? nearest = null;
+        float least = PickUpRange;
+        for (int i = world.totalPlayerLst.Count - 1; i >= 0; i--)
+        {
+            var soldier = world.totalPlayerLst[i];
+            float distance = Distance(soldier.position, car.position);
+            if (distance < least && soldier.CanPickUp) (nearest, least) = (soldier, distance);
+        }
+        return nearest;
+    }
+
+    static bool IsEnemyNear(BattleEntity world, CarEntity car)
+    {
+        foreach (var other in world.totalCarLst)
+            if (other != car && !other.IsDead && Distance(other.position, car.position) < EnemyRange) return true;
+        return false;
+    }
+
+    // ---- each tick
+
+    public void OnUpdate(BattleEntity? world, CarEntity? car)
+    {
+        if (!_isStarted || world == null || car == null || car.IsDead) return;
+        if (Data.IsInNewerMatch) WarnOfBorder(world, car);
+        if (!_activeNewerProtect && Data.IsInNewerProtect && car.HpPercent < GlobalConfig.NewerProtectHpPercent)
+        {
+            car.SetAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue);
+            _activeNewerProtect = true;
+        }
+        switch (CurGuideType)
+        {
+            case EBattleGuideType.TouchScreen: TouchScreen(world, car); break;
+            case EBattleGuideType.TakePeople: TakePeople(world, car); break;
+            case EBattleGuideType.Attack: Attack(world, car); break;
+            case EBattleGuideType.Escape: Escape(world, car); break;
+            case EBattleGuideType.Fix: Fix(world, car); break;
+            case EBattleGuideType.Stick: Stick(world, car); break;
+            case EBattleGuideType.EventTrans: EventTrans(world, car); break;
+        }
+    }
+
+    void WarnOfBorder(BattleEntity world, CarEntity car)
+    {
+        bool isInside = world.IsInSlicingArea(car.position);
+        if (isInside == _isInSliceArea) return;
+        _isInSliceArea = isInside;
+        HideTips(isInside ? EBattleGuideType.None : EBattleGuideType.BorderHide);
+        if (isInside) ShowTip(90008, Forever, CrewMember(world, car), EBattleGuideType.BorderHide, 0);
+        _tipsDelay = isInside ? BorderShown : 1;
+    }
+
+    void TouchScreen(BattleEntity world, CarEntity car)
+    {
+        if (car.state.curState != (int)ECarState.Move) return;
+        OnGuideActionFinished(EBattleGuideType.TouchScreen, EBattleGuideType.TakePeople, EBattleGuideType.None);
+        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL, UIParam.Require("type", 5));
+        world.runtime.isRunLogic = true;
+    }
+
+    void TakePeople(BattleEntity world, CarEntity car)
+    {
+        if (!car.HaveEmptySeat) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+        else if (IsDue(world, 2)) ShowTip(90000, 3, NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
+    }
+
+    void Attack(BattleEntity world, CarEntity car)
+    {
+        if (car.HpPercent < HalfDamaged && !IsGuideEnd(EBattleGuideType.Escape)) SwichToState(EBattleGuideType.Escape);
+        else if (!car.HaveEmptySeat && IsDue(world, 6)) ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
+    }
+
+    void Escape(BattleEntity world, CarEntity car)
+    {
+        if (car.IsFixing)
+        {
+            OnGuideActionFinished(EBattleGuideType.Escape, EBattleGuideType.Fix, EBattleGuideType.None);
+            _fixTipsDelay = TimeToWatchRepair;
+        }
+        else if (IsDue(world, 3)) ShowTip(IsEnemyNear(world, car) ? 90001 : 90002, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+    }
+
+    // The others wait while he learns to repair.
+    void Fix(BattleEntity world, CarEntity car)
+    {
+        world.FreezeMove();
+        if (!car.IsFixing)
+        {
+            OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.EventTrans, EBattleGuideType.None);
+            world.HideGuideFinger();
+        }
+        else if (!IsGuideEnd(EBattleGuideType.Stick) && (_fixTipsDelay -= world.runtime.deltaTime) < 0)
+            OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.Stick, EBattleGuideType.None);
+    }
+
+    void Stick(BattleEntity world, CarEntity car)
+    {
+        world.FreezeMove();
+        if (!car.IsFixing)
+        {
+            SwichToState(EBattleGuideType.EventTrans);
+            world.HideGuideFinger();
+        }
+        else if (CrewMember(world, car) is { } soldier)
+        {
+            if (IsDue(world, float.MaxValue)) ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
+            world.ShowGuideFinger(soldier);
+        }
+    }
+
+    /// <summary>Nothing to teach just now: waits for an occasion.</summary>
+    void EventTrans(BattleEntity world, CarEntity car)
+    {
+        if (!car.HaveEmptySeat && IsGuideEnd(EBattleGuideType.StickEnd) && !IsGuideEnd(EBattleGuideType.TakePeopleAgain))
+            OnTipsAction(CrewMember(world, car), EBattleGuideType.TakePeopleAgain, EBattleGuideType.StickEnd);
+        if (car.HpPercent < HalfDamaged && !IsGuideEnd(EBattleGuideType.Escape)) SwichToState(EBattleGuideType.Escape);
+        else if (car.HpPercent > MostlyMended && car.IsFixing && IsGuideEnd(EBattleGuideType.Fix) && !IsGuideEnd(EBattleGuideType.Stick))
+        {
+            SwichToState(EBattleGuideType.Stick);
+            _tipsDelay = AtOnce;
+        }
+    }
+}

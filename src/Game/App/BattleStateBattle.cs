@@ -1,0 +1,300 @@
+using System.Numerics;
+using Engine;
+using Framework;
+using Google.Protobuf.Collections;
+
+namespace Game;
+
+/// <summary>A match: builds it, ticks it, decides how it ends, and hands the player's input to his car.</summary>
+public sealed class BattleStateBattle : BattleStateBase
+{
+    /// <summary>How a match ended for the player.</summary>
+    const int Won = 1, OutOfTime = 0, Lost = -1;
+    /// <summary>What the control window is told.</summary>
+    const int MatchEnded = 1, Refresh = 2, CountdownStarted = 4;
+    const float RefreshInterval = 0.5f;
+    const int HighestLevel = 30;
+    const float DropHeight = 10;
+
+    readonly UIParam _uiParam = UIParam.Require("type", "update", "cars", null);
+    readonly List<int> _weights = new(30), _groupIds = new(12);
+    // All opponents of a match are equally strong and share these records.
+    readonly MapField<int, CarInfo> _aiCars = [];
+    readonly MapField<int, PlayerInfo> _aiSoldiers = [];
+    float _refreshDelay;
+
+    static ConfigManager Tables => Global.ConfigManager;
+    static GameDataManager Data => Global.GameDataManager;
+    static bool IsDeveloper => Setting.config.debugAIInfo;
+
+    public override EBattleState type => EBattleState.Battle;
+
+    // ---- setting up
+
+    public override void OnEnter(BattleEntity? world, BattleManager manager, Action<MapInfo?, SceneConfigItem?>? onChanged)
+    {
+        base.OnEnter(world, manager, onChanged);
+        _refreshDelay = -1;
+        int sceneId = Tables.cupRankCofnig.GetRankConfigItem(false, IsDeveloper ? manager.CupNum : Data.cup)?.sceneID ?? 1;
+        manager.OnInitHome(sceneId, true, (map, scene) =>
+        {
+            Global.MapObjectManager.SwichCarRootMode(false);
+            manager.BattleCamera.ChangeDstOffset(ECameraState.Battle);
+            manager.BattleCamera.SetBackColor(scene!.backColor);
+            Global.BattleGuideManager.OnStart(Data.FinishedGuide);
+            if (scene.sceneBgm.Count > 0) Global.PlayBGMusic(scene.sceneBgm[GameRandom.Range(0, scene.sceneBgm.Count)]);
+            SetUp(manager.BattleEntity!, manager, map!, scene);
+        });
+    }
+
+    void SetUp(BattleEntity world, BattleManager manager, MapInfo map, SceneConfigItem scene)
+    {
+        var free = world.map.remainPosInfos;
+        free.Clear();
+        free.AddRange(map.robotPos);
+        _groupIds.Clear();
+        for (int group = 0; group < free.Count; group++) _groupIds.Add(group);
+        var runtime = world.runtime;
+        (runtime.isRunLogic, runtime.isGameOver, runtime.time, runtime.totalCount) = (false, false, 0, free.Count);
+        (runtime.countDown, runtime.countDownActive, runtime.countdownNum) = (scene.countdown, false, scene.countdownNum);
+
+        // A trial lasts one match, however that ends.
+        var selected = Data.CurrentSelectedCar;
+        var carInfo = Data.GetTrialCar ?? selected;
+        world.carTrial = Data.GetTrialCar != null;
+        Data.SetTrialCar(0);
+        float damageShare = ChooseLevel(manager, selected, out var aiLevel);
+        if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, GetRandomGroupId(), carInfo, IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players) is { } own)
+        {
+            own.SetAttribute(ECarAttribute.DamageValue, damageShare);
+            own.SetNextState((int)ECarState.Idle);
+        }
+
+        SetLevels(world, selected);
+        int drawsFromAll = GlobalConfig.HighLevelAILimit;
+        for (int i = free.Count; i > 0; i--) world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), _aiCars, _aiSoldiers);
+        if (Data.IsReduceParams)
+        {
+            if (selected is { Ab: >= 1 }) selected.Ab--;
+            Data.LevelUpplayertimes = Math.Max(0, Data.LevelUpplayertimes - 1);
+        }
+
+        // The line-up at home drew the crew; without one it is drawn now.
+        if (IsDeveloper) manager.RandomPeoples(Tables.soldierConfig.dataLst.ConvertAll(row => row.id));
+        else if (manager.RandomIdBuffer.Count == 0) manager.RandomPeoples([.. Data.players.Keys]);
+        DropSoldiers(world, manager.RandomIdBuffer, scene);
+
+        Global.MapObjectManager.RemoveUnusedRenderObject();
+        if (aiLevel != null) Global.BattleAIManager.SetAiConfigLevel(aiLevel);
+        world.PrepareBattle();
+        world.statsData.aiLevelCfg = aiLevel;
+        if (IsDeveloper) OnStartBattle();
+        else UILoadingBattle.Begin(world.totalCarLst.Count, this);
+    }
+
+    int GetRandomGroupId()
+    {
+        if (_groupIds.Count == 0) return 0;
+        int at = GameRandom.Range(0, _groupIds.Count), group = _groupIds[at];
+        _groupIds.RemoveAt(at);
+        return group;
+    }
+
+    /// <summary>How clever the opponents are, and what share of the damage the player's car takes.</summary>
+    static float ChooseLevel(BattleManager manager, CarInfo? car, out AiLevelConfigItem? level)
+    {
+        var table = Tables.aiLevelConfig;
+        if (IsDeveloper)
+        {
+            level = table.GetItem(manager.AILevel);
+            return level?.damageValue ?? 1;
+        }
+        float share = MathF.Min(car?.Q ?? 1, Data.PeopleDamageValue), extra = 0;
+        if (Data.IsInNewerMatch) manager.AILevel = 0;
+        else
+        {
+            int lowest = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.basicAILevel ?? 0, highest = table.dataLst.Count == 0 ? 0 : table.dataLst.Max(row => row.id);
+            manager.AILevel = Math.Min(Math.Max(car?.P ?? 1, lowest), highest);
+            extra = Data.DamageParam;
+            Log.Info("inmap" + manager.AILevel);
+        }
+        level = table.GetItem(manager.AILevel);
+        return Util.Clamp(share * ((level?.damageValue ?? 1) + extra), GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);
+    }
+
+    /// <summary>A new player meets cars like his own until others are unlocked. The newest of them comes in limited numbers.</summary>
+    static int OpponentCar(ref int drawsFromAll)
+    {
+        if (IsDeveloper) return Tables.carConfig.dataLst[GameRandom.Range(0, Tables.carConfig.dataLst.Count)].id;
+        var unlocked = Data.UnlockedAICars;
+        if (unlocked.Count == 0) return GlobalConfig.DefaultCarId;
+        bool fromAll = drawsFromAll >= 1 || unlocked.Count < 2;
+        if (fromAll) drawsFromAll--;
+        return unlocked[GameRandom.Range(0, fromAll ? unlocked.Count : unlocked.Count - 1)];
+    }
+
+    /// <summary>How strong the opponents' cars and soldiers are, by the player's cups and last results.</summary>
+    void SetLevels(BattleEntity world, CarInfo? selected)
+    {
+        var ranks = Tables.cupRankCofnig;
+        int rankLevel = ranks.GetLevelforCup(0, world.carTrial), carLevel = rankLevel;
+        if (!world.carTrial && selected != null)
+        {
+            if ((int)selected.Z == 0) selected.Z = rankLevel;
+            carLevel = (int)selected.Z;
+        }
+        int soldierLevel = world.carTrial ? ranks.GetLevelforCup(1, true) : carLevel;
+        if (Data.IsReduceParams)
+            carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.Ab ?? 0, Data.LevelUpplayertimes), 1, HighestLevel);
+        Log.Info($"opponents: rank {rankLevel}, cars {carLevel}, soldiers {soldierLevel}");
+
+        foreach (var row in Tables.carConfig.dataLst) _aiCars[row.id] = AttributeSystem.LevelledCar(row.id, carLevel);
+        foreach (var row in Tables.soldierConfig.dataLst)
+            if (row.SoldierKind != ESoldierKind.None) _aiSoldiers[row.id] = AttributeSystem.LevelledSoldier(row.id, soldierLevel);
+    }
+
+    /// <summary>Free soldiers fall from the sky, some types more often than others.</summary>
+    void DropSoldiers(BattleEntity world, List<int> soldiers, SceneConfigItem scene)
+    {
+        if (soldiers.Count == 0) return;
+        _weights.Clear();
+        int total = 0;
+        foreach (int id in soldiers) _weights.Add(total += scene.GetRandomPriority(id));
+        for (int i = 0; i < scene.peopleCount; i++)
+        {
+            int drawn = GameRandom.Range(0, total), at = _weights.FindIndex(sum => sum > drawn);
+            if (at < 0) continue;
+            world.CreatePeopleEntity(soldiers[at], world.GetPositionInMap(DropHeight), 1, MathExtra.Euler(0, GameRandom.Range(0, 360), 0), (int)EBattlePlayerState.Spawn);
+        }
+    }
+
+    /// <summary>The loading screen is over.</summary>
+    public void OnStartBattle()
+    {
+        if (Global.BattleManager.BattleEntity is not { } world) return;
+        world.runtime.isRunLogic = Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen);
+        var ui = Global.UIManager;
+        ui.SendEvent(EUIOption.Show, DefineUIName.UI_BATTLE_CONTROL);
+        ui.SendEvent(EUIOption.Show, DefineUIName.UI_PLAYER_INFO);
+        if (Setting.config.showHpBar) ui.SendEvent(EUIOption.Show, DefineUIName.UI_HP_BAR);
+        world.SetItemUseGravity(true);
+    }
+
+    // ---- running
+
+    static void Tell(BattleEntity world, int type) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL, UIParam.Require("type", type, "be", world));
+
+    public override void OnUpdate(BattleEntity? world, BattleManager manager)
+    {
+        if (world is not { runtime.isStart: true }) return;
+        manager.UpdateBattleStates();
+        var runtime = world.runtime;
+        _refreshDelay -= runtime.deltaTime;
+        if (_refreshDelay <= 0)
+        {
+            Tell(world, Refresh);
+            _refreshDelay = RefreshInterval;
+        }
+        if (runtime.isGameOver) return;
+        if (BattleEntity.Self is not { IsDead: false } own)
+        {
+            (runtime.result, runtime.rank) = (Lost, world.totalCarLst.Count);
+            Tell(world, MatchEnded);
+            runtime.isGameOver = true;
+            return;
+        }
+        Zoom(own, manager.BattleCamera);
+        CheckEnd(world, own);
+    }
+
+    /// <summary>The faster the car, the farther the camera; sideways a little more.</summary>
+    static void Zoom(CarEntity own, FollowCamera camera)
+    {
+        float fastest = own.GetCarSpeedMax();
+        if (fastest <= 0) return;
+        float speed = own.move.MoveSpeed / fastest;
+        var stick = own.input.moveDir;
+        if (own.input.touched && MathF.Abs(stick.X) > 3 * MathF.Abs(stick.Y)) speed *= 1.2f;
+        camera.SetCameraFactor(own.GetAttribute(ECarAttribute.ViewPortSize) * speed + Data.BattleViewPoint - GlobalConfig.ViewPointMax);
+    }
+
+    static void CheckEnd(BattleEntity world, CarEntity own)
+    {
+        var runtime = world.runtime;
+        int cars = world.totalCarLst.Count;
+        if (cars == 1)
+        {
+            (runtime.result, runtime.rank) = (Won, 1);
+            DoOnWin(world);
+        }
+        else if (!runtime.countDownActive)
+        {
+            if (cars > runtime.countdownNum) return;
+            runtime.countDownActive = true;
+            Tell(world, CountdownStarted);
+        }
+        else if (runtime.countDown > 0)
+        {
+            runtime.countDown -= runtime.deltaTime;
+            if (runtime.countDown > 0) return;
+            runtime.countDown = 0;
+            world.SortCarListByStar();
+            (runtime.result, runtime.rank) = (OutOfTime, world.totalCarLst.IndexOf(own) + 1);
+            DoOnWin(world);
+        }
+    }
+
+    /// <summary>The player's car has survived the match.</summary>
+    public static void DoOnWin(BattleEntity world)
+    {
+        Tell(world, MatchEnded);
+        (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
+        world.WinFreeze();
+        Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.Win);
+        if (BattleEntity.Self is { IsDead: false } own) own.OnCarWin(world);
+    }
+
+    public override void OnLateUpdate(BattleEntity? world, BattleManager manager)
+    {
+        if (world == null) return;
+        _uiParam.Set("cars", world.totalCarLst);
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, _uiParam);
+    }
+
+    public override void OnExit(BattleEntity? world, BattleManager manager)
+    {
+        Global.StopBGMusic();
+        Global.MapObjectManager.HideMapScaleNotice();
+        BattleEntity.Self = null;
+        world?.SetItemUseGravity(false);
+    }
+
+    // ---- input
+
+    public override void OnEvent(BattleEntity? world, BattleManager manager, string type, Vector2 dir)
+    {
+        if (world == null || BattleEntity.Self is not { IsDead: false } own) return;
+        switch (type)
+        {
+            case "startMove":
+                own.input.touched = true;
+                if (own.move.MoveSpeed < 1) own.move.MoveDelay = own.GetAttribute(ECarAttribute.MoveDelay);
+                break;
+            case "stopMove":
+                own.input.touched = false;
+                own.move.MoveDelay = -1;
+                break;
+            case "move":
+                own.input.moveDir = dir;
+                break;
+            case "tap":
+                world.OnUserRemovePlayer(own, manager.BattleCamera.ScreenPosToRay(Engine.Ui.UiInput.PointerPosition));
+                break;
+            case "game_over":
+                (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
+                (world.runtime.result, world.runtime.rank) = (Lost, world.totalCarLst.Count);
+                Tell(world, MatchEnded);
+                break;
+        }
+    }
+}

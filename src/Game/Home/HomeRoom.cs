@@ -1,0 +1,12 @@
+using Framework;
+
+namespace Game;
+
+/// <summary>A side room of home with its actors. Entered when its scene is there, updated each step, left with the mode.</summary>
+public abstract class HomeRoom : Entity
+{
+    public virtual void OnEnter() { }
+    public virtual void PreUpdate() { }
+    public virtual void OnUpdate() { }
+    public virtual void OnExit() { }
+}

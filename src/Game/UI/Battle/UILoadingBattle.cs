@@ -1,0 +1,81 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>A little car drives along the bar while the match is built; at the end the match starts. It stands outside the window manager.</summary>
+public sealed class UILoadingBattle : UIBaseWindow
+{
+    const float End = 269, UnitsASecond = 200, Full = 0.99f;
+    const int CountText = 10063;
+
+    static BattleStateBattle? _battleState;
+    static int _playerTotalCnt;
+
+    static UILoadingBattle() => Runtime.AtReset(() => _battleState = null);
+
+    SceneObject? _car;
+    Image? _progressFront;
+    Text? _progressText;
+
+    /// <summary>The match is ready.</summary>
+    public static void Begin(int playerCnt, BattleStateBattle battle)
+    {
+        (_playerTotalCnt, _battleState) = (playerCnt, battle);
+        if (World.FindComponent<UILoadingBattle>() == null) Start(); // no screen to wait for
+    }
+
+    static void Start()
+    {
+        var battle = _battleState;
+        _battleState = null; // the next match has to report anew
+        battle?.OnStartBattle();
+    }
+
+    /// <summary>There will be no match.</summary>
+    public static void Cancel() => World.FindComponent<UILoadingBattle>()?.Remove();
+
+    void Remove() => Object.Destroy();
+
+    protected override void AwakeImpl()
+    {
+        _car = Util.FindChild(Object, "Car");
+        _progressFront = Util.FindChild<Image>(Object, "Progress/Front");
+        _progressText = Util.FindChild<Text>(Object, "Progress/ProgressText");
+        if (_progressFront != null) _progressFront.FillAmount = 0;
+        Util.SetText(Util.FindChild<Text>(Object, "ShuiShen/Tips"), TipsConfig.GetRandomTips());
+        EnterGame();
+    }
+
+    static void EnterGame()
+    {
+        var (data, cars) = (Global.GameDataManager, Global.ConfigManager.carConfig);
+        int carId = data.GetTrialCar?.Id ?? data.lastSelectCar;
+        Global.BattleManager.UserId = carId;
+        if (cars.GetItem(carId) is { } car) Global.PlayAudio(car.showAudioId, false, null);
+        Global.SDKManager.SendEvent("start_fight", new() { ["car_id"] = carId });
+        Global.SDKManager.SendEvent("BATTLE_ENTER", "");
+        Global.SDKManager.SendEvent("BATTLE_ENTER_CUP", Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id ?? 0);
+        Global.SDKManager.SendEvent("BATTLE_USECAR", carId);
+        Global.MainUIPosManager.ClearPlayer();
+        Global.BattleManager.ChangeState(EBattleState.Battle, null);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnShow() { }
+    public override void OnHide() { }
+
+    protected override void UpdateImpl()
+    {
+        if (_battleState == null || _car == null) return;
+        float x = Math.Clamp(_car.LocalPosition.X + UnitsASecond * Clock.Delta, -End, End), filled = (x + End) / (2 * End);
+        _car.LocalPosition = _car.LocalPosition with { X = x };
+        if (_progressFront != null) _progressFront.FillAmount = filled;
+        Util.SetText(_progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), (int)(filled * _playerTotalCnt), _playerTotalCnt));
+        if (filled < Full) return;
+        Start();
+        Remove();
+    }
+}

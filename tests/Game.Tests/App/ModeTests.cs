@@ -1,0 +1,201 @@
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+using Framework;
+
+namespace Game.Tests.App;
+
+/// <summary>Scene modes and matches with cars that have no models: the rules need none.</summary>
+public class ModeTests : GameTest
+{
+    const int Arena = 1, HomeScene = 2, Broken = 3;
+
+    readonly string folder = Directory.CreateTempSubdirectory("modes-").FullName;
+    readonly BattleManager manager;
+    readonly Data.TestClock clock = new();
+
+    public ModeTests()
+    {
+        Folders.User = folder;
+        SyncSystem.Source = clock;
+        Setting.config = new SettingConfig();
+        var root = new SceneObject("Global");
+        root.AddComponent<Camera>();
+        Global.UIManager = root.AddComponent<UIManager>();
+        Global.EffectManager = root.AddComponent<EffectManager>();
+        Global.SDKManager = root.AddComponent<SDKManager>();
+        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
+        Global.BattleManager = manager = root.AddComponent<BattleManager>();
+        Global.BattleAIManager = new BattleAIManager();
+        Global.BattleGuideManager = new BattleGuideManager();
+        Global.MainUIPosManager = new MainUIPosManager();
+
+        Fill(Tables.globalConfig, new() { id = 1001 }, new() { id = 3001, intData = 2 }, new() { id = 3002, intData = 1 }, new() { id = 3035, intData = 1 }, new() { id = 3036, intData = 4 },
+            new() { id = 3043, floatData = 0.1f }, new() { id = 3044, floatData = 2 }, new() { id = 3050, floatArr = [2, 1, 3] }, new() { id = 3061, floatArr = [0.5f, 0.1f] }, new() { id = 3094, intData = 60 }, new() { id = 3093, intData = 300 });
+        Fill(Tables.carConfig, new CarConfigItem { id = 2, standPos = [default, Vector3.One], fixPos = [default, default], carModelId = [1], hpPercent = [0], scale = 1 });
+        Fill(Tables.carLevelConfig, [.. Enumerable.Range(1, 30).Select(level => new CarLevelConfigItem { id = 2000 + level, hp = 100, moveSpeed = 10 })]);
+        Fill(Tables.soldierConfig, [.. Enumerable.Range(1, 5).Select(id => new SoldierConfigItem { id = id, sType = 1, soldierKind = id <= 3 ? 1 : 2 })]);
+        Fill(Tables.soldierLevelConfig, [.. Enumerable.Range(1, 5).Select(id => new SoldierLevelConfigItem { id = id * 1000 + 1, playerAttackDis = [1, 2] })]);
+        Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" });
+        Fill(Tables.cupRankCofnig, new CupRankConfigItem { id = 1, rankId = 1, sceneID = Arena, titleSceneID = HomeScene, enemyLevel = [4, 4] });
+        Fill(Tables.aiLevelConfig, new() { id = 0, damageValue = 1 }, new() { id = 1, damageValue = 1 });
+        Fill(Tables.sceneConfig, Scene(Arena, "arena"), Scene(HomeScene, "home"), Scene(Broken, "missing"));
+        Ship(("window", "data/scenes/s.scene", "<window/>"u8.ToArray()), ("bytes", "data/maps/arena.bytes", Map(6)), ("bytes", "data/maps/home.bytes", Map(0)));
+
+        manager.Initialize();
+        Global.MapObjectManager.Initialize();
+        manager.BattleCamera.Init();
+        Global.GameDataManager.Initialize();
+        Global.GameDataManager.Load();
+        AttributeSystem.Init();
+        Errors.Clear();
+    }
+
+    static SceneConfigItem Scene(int id, string map) => new() { id = id, modelId = 5, dataPath = $"data/maps/{map}.bytes", gameMapWidth = 20, gameMapHeight = 20, sliceCount = 0, countdownNum = 2, countdown = 30 };
+
+    static byte[] Map(int cars)
+    {
+        var map = new MapInfo();
+        for (int i = 0; i < cars; i++) map.robotPos.Add(new MapTransformInfo { pos = new(i, 0, 0), scale = Vector3.One, rot = Quaternion.Identity });
+        var writer = new TableWriter();
+        map.Write(writer);
+        return writer.ToArray();
+    }
+
+    static void Ship(params (string Kind, string Path, byte[] Bytes)[] assets)
+    {
+        var list = new ResourceUpdateList();
+        foreach (var (kind, path, bytes) in assets)
+        {
+            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = Path.GetFileName(path), location = ResourceLocation.Persistent };
+            Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [(kind, path, [(kind == "window" ? "window.xml" : kind, bytes)])]);
+            list.items[item.assetHash] = item;
+        }
+        ResourceManager.Instance.LoadResourceItemInfo(list);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    void Enter(EBattleState state)
+    {
+        bool isThere = false;
+        manager.ChangeState(state, (_, _) => isThere = true);
+        StepUntil(() => isThere || state == EBattleState.Battle && manager.BattleEntity is { runtime.isStart: true });
+    }
+
+    static void StepUntil(Func<bool> done)
+    {
+        for (int i = 0; i < 2000 && !done(); i++)
+        {
+            Runtime.Step();
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    [Fact]
+    public void AModeThatHasEndedHearsNothingOfItsScene()
+    {
+        int home = 0, merge = 0;
+        manager.ChangeState(EBattleState.Home, (_, _) => home++);
+        manager.ChangeState(EBattleState.Merge, (map, scene) => merge += map == null && scene == null ? 1 : 9);
+        for (int i = 0; i < 50; i++) { Runtime.Step(); Thread.Sleep(1); }
+        Assert.Equal((0, 1, EBattleState.Merge, ECameraState.Merge), (home, merge, manager.CurrentBattleState, manager.BattleCamera.CurrentState));
+
+        manager.ChangeState(EBattleState.Merge, (_, _) => merge++);
+        Assert.Equal(1, merge);
+        manager.ChangeState(EBattleState.BirdIdl, null);
+        Assert.Equal(EBattleState.None, manager.CurrentBattleState);
+    }
+
+    [Fact]
+    public void AMatchThatCannotOpenEndsAtHome()
+    {
+        Fill(Tables.cupRankCofnig, new CupRankConfigItem { id = 1, rankId = 1, sceneID = Broken, titleSceneID = Broken });
+        manager.ChangeState(EBattleState.Battle, null);
+        StepUntil(() => manager.BattleCamera.CurrentState == ECameraState.Home && manager.CurrentBattleState == EBattleState.Home);
+        Assert.Contains("the scene 3 cannot be opened", Errors);
+    }
+
+    [Fact]
+    public void AMatchStartsWithOneCarAPlaceAndEndsWithOneLeft()
+    {
+        Enter(EBattleState.Battle);
+        var world = manager.BattleEntity!;
+        var own = BattleEntity.Self!;
+        Assert.Equal([0, 1, 2, 3, 4, 5], world.totalCarLst.Select(car => car.runtime.playerGroup).Order());
+        Assert.Equal((0.5f, 2), (own.GetAttribute(ECarAttribute.DamageValue), own.baseComponent.carConfig!.id)); // nobody is unlocked: the opponents drive the first car
+        Assert.Equal(4, Global.GameDataManager.CurrentSelectedCar!.Z);
+
+        foreach (var car in world.totalCarLst.ToArray())
+            if (car != own) car.SetNextState((int)ECarState.Disappeared);
+        Runtime.Steps(3);
+        Assert.Equal((1, 1, true, ECameraState.Win), (world.runtime.result, world.runtime.rank, world.runtime.isGameOver, manager.BattleCamera.CurrentState));
+    }
+
+    [Fact]
+    public void TheLastCarsHaveLimitedTime()
+    {
+        Enter(EBattleState.Battle);
+        var world = manager.BattleEntity!;
+        var own = BattleEntity.Self!;
+        foreach (var car in world.totalCarLst.Where(car => car != own).Take(4).ToArray()) car.SetNextState((int)ECarState.Disappeared);
+        Runtime.Steps(3);
+        Assert.Equal((true, false), (world.runtime.countDownActive, world.runtime.isGameOver));
+        world.totalCarLst.First(car => car != own).match.starNum = 1;
+        Runtime.Steps(30 * 60);
+        Assert.Equal((0, 2, true), (world.runtime.result, world.runtime.rank, world.runtime.isGameOver));
+    }
+
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(11, true)]
+    public void LeavingForLongLosesTheMatch(float seconds, bool isLost)
+    {
+        Enter(EBattleState.Battle);
+        var runtime = manager.BattleEntity!.runtime;
+        runtime.isRunLogic = true;
+        manager.OnAppFocus(false, 0);
+        manager.OnAppFocus(true, seconds);
+        Assert.Equal((isLost, isLost ? -1 : 0), (runtime.isGameOver, runtime.result));
+    }
+
+    [Fact]
+    public void ACrewHasShootersFirst()
+    {
+        for (int i = 0; i < 20; i++)
+        {
+            var crew = manager.RandomPeoples([1, 2, 3, 4, 5, 99]);
+            Assert.Equal(4, crew.Distinct().Count());
+            Assert.InRange(crew[0], 1, 3);
+        }
+        Assert.Empty(manager.RandomPeoples([]));
+    }
+
+    [Fact]
+    public void TheTutorialGoesOnWhereItWas()
+    {
+        var guide = Global.BattleGuideManager;
+        var data = Global.GameDataManager;
+        guide.OnStart([]);
+        guide.OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople); // too early
+        Assert.Equal((EBattleGuideType.TouchScreen, 0), (guide.CurGuideType, data.FinishedGuide.Count));
+        for (int i = 0; i < 2; i++) guide.OnGuideActionFinished(EBattleGuideType.TouchScreen, EBattleGuideType.TakePeople, EBattleGuideType.None);
+        Assert.Equal((EBattleGuideType.TakePeople, 1), (guide.CurGuideType, data.FinishedGuide.Count));
+
+        data.NewerMatchCount = 3;
+        guide.OnStart(data.FinishedGuide);
+        Assert.Equal(EBattleGuideType.TouchScreen, guide.CurGuideType); // the first matches teach everything again
+        data.NewerMatchCount = -1;
+        guide.OnStart(data.FinishedGuide);
+        Assert.Equal(EBattleGuideType.TakePeople, guide.CurGuideType);
+        guide.OnStart([1, 2]);
+        Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
+        guide.OnEnd();
+        Assert.False(guide.IsGuideEnd(EBattleGuideType.None));
+    }
+}
