@@ -210,7 +210,7 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>The faster the car, the farther the camera; sideways a little more.</summary>
     static void Zoom(CarEntity own, FollowCamera camera)
     {
-        float fastest = own.GetCarSpeedMax();
+        float fastest = own.GetCarSpeedMax;
         if (fastest <= 0) return;
         float speed = own.move.MoveSpeed / fastest;
         var stick = own.input.moveDir;

@@ -42,6 +42,7 @@ public class ModeTests : GameTest
         Fill(Tables.sceneConfig, Scene(Arena, "arena"), Scene(HomeScene, "home"), Scene(Broken, "missing"));
         Ship(("window", "data/scenes/s.scene", "<window/>"u8.ToArray()), ("bytes", "data/maps/arena.bytes", Map(6)), ("bytes", "data/maps/home.bytes", Map(0)));
 
+        manager.UserId = 2;
         manager.Initialize();
         Global.MapObjectManager.Initialize();
         manager.BattleCamera.Init();
