@@ -46,7 +46,13 @@ public class StartUpTests : GameTest
         Assert.Equal((1, 1), (Preferences.GetInt("SYSTEM_INIT"), Preferences.GetInt("StartCount")));
         Assert.DoesNotContain(Global.DeviceManager.device_id, File.ReadAllText(Path.Combine(folder, "events.log"), System.Text.Encoding.UTF8));
 
+        // Minimised: nothing goes on until the window is back.
+        var root = World.FindComponent<Global>()!;
         Global.GameDataManager.AddGold(77, false);
+        root.OnApplicationFocus(false);
+        StorageUtil.CloseMessageStream(); // waits for the disk
+        Assert.True(File.Exists(Path.Combine(folder, "f.bytes")));
+        root.OnApplicationFocus(true);
         Runtime.Reset(); // the window closes
         Assert.True(File.Exists(Path.Combine(folder, "f.bytes")));
         Launcher.OpenFirstScene();
