@@ -8,6 +8,8 @@ public abstract class Component
 {
     internal int updateSlot = -1, lateSlot = -1;
     internal ComponentType type = null!;
+    /// <summary>Values that a window file has given; copies take them over by themselves.</summary>
+    internal Ui.GivenValues? given;
     bool enabled = true, wasCreated, isActive, wasStarted;
 
     public SceneObject Object { get; private set; } = null!;
@@ -65,7 +67,12 @@ public abstract class Component
     /// Takes over the settings of the component that this one is a copy of (never its running state).
     /// <paramref name="map"/> finds the copy of an object or component that the original refers to inside the copied tree.
     /// </summary>
-    protected internal virtual void CopySettings(Component source, CopyMap map) => enabled = source.enabled;
+    protected internal virtual void CopySettings(Component source, CopyMap map)
+    {
+        enabled = source.enabled;
+        given = source.given;
+        given?.Copy(source, this, map);
+    }
 
     internal void Attach(SceneObject owner)
     {

@@ -65,7 +65,7 @@ public sealed partial class SceneObject
 
     void RefreshActive()
     {
-        Ui.UiRect.Changes++;
+        if (poser is Ui.UiRect) Ui.UiRect.Changes++;
         bool now = activeSelf && !IsTemplate && !IsDestroyed && (parent == null || parent.isActive);
         if (now == isActive) return;
         isActive = now;
@@ -196,6 +196,7 @@ public sealed partial class SceneObject
             if (parent == null) return;
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
+            if (poser is Ui.UiRect) Ui.UiRect.Changes++;
         }
     }
 
@@ -297,6 +298,7 @@ public sealed partial class SceneObject
     {
         if (IsDestroyed) return;
         IsDestroyed = true;
+        if (poser is Ui.UiRect) Ui.UiRect.Changes++;
         foreach (var c in components) c.MarkDestroyed();
         foreach (var child in children) child.MarkDestroyed();
     }

@@ -89,12 +89,15 @@ public sealed class Mask : Component
 {
     /// <summary>Draws the picture of its own object, too.</summary>
     public bool ShowsGraphic = true;
+    /// <summary>Clips by the shape of the object's image, not only by its rectangle.</summary>
+    public bool Shaped;
     /// <summary>Leaves a hole of the shape of the object's image in what lies below it; touches go through the hole only.</summary>
     public bool Inverted;
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
-        (ShowsGraphic, Inverted) = (((Mask)source).ShowsGraphic, ((Mask)source).Inverted);
+        var m = (Mask)source;
+        (ShowsGraphic, Shaped, Inverted) = (m.ShowsGraphic, m.Shaped, m.Inverted);
     }
 }

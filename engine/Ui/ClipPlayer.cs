@@ -116,6 +116,7 @@ public sealed class ClipPlayer : Component
         string name = (string)e.Attribute("name")!;
         clips[name] = new Clip(name, (float?)e.Attribute("length") ?? tracks.Max(t => t.Keys[^1].Time), (bool?)e.Attribute("loop") ?? false, tracks,
             [.. e.Elements("event").Select(v => ((float)v.Attribute("time")!, (string)v.Attribute("name")!))]);
+        if ((bool?)e.Attribute("first") == true) PlaysFirst = name;
         static float Number(string s) => float.Parse(s, System.Globalization.CultureInfo.InvariantCulture);
     }
 

@@ -33,6 +33,9 @@ public class Button : Component, IPointerClick, IPointerDown, IPointerUp, IPoint
     public bool Interactable = true;
     /// <summary>Off for buttons that show their press in their own way.</summary>
     public bool Springs = true;
+    /// <summary>A method of the window that a click calls, too: how a window file binds its buttons.</summary>
+    public string Calls = "";
+    Action? bound;
     Vector3 rest;
     Tween? spring;
     bool isPressed;
@@ -41,6 +44,7 @@ public class Button : Component, IPointerClick, IPointerDown, IPointerUp, IPoint
     {
         if (!Interactable) return;
         AnyClicked?.Invoke(this);
+        if (Calls.Length > 0) (bound ??= GivenValues.Method<Action>(this, Calls))?.Invoke();
         Clicked.Raise();
     }
 
@@ -77,7 +81,8 @@ public class Button : Component, IPointerClick, IPointerDown, IPointerUp, IPoint
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
-        (Interactable, Springs) = (((Button)source).Interactable, ((Button)source).Springs);
+        var b = (Button)source;
+        (Interactable, Springs, Calls) = (b.Interactable, b.Springs, b.Calls);
     }
 }
 
@@ -287,6 +292,9 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
     public Vector2 Velocity;
     /// <summary>Sent at each change of the content's place, whoever made it.</summary>
     public readonly UiEvent<Vector2> Moved = new();
+    /// <summary>A method of the window that each change calls, too.</summary>
+    public string Calls = "";
+    Action<Vector2>? bound;
 
     public UiRect Content
     {
@@ -344,12 +352,14 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
         var now = Content.AnchoredPosition;
         if (now == last) return;
         last = now;
+        if (Calls.Length > 0) (bound ??= GivenValues.Method<Action<Vector2>>(this, Calls))?.Invoke(now);
         Moved.Raise(now);
     }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);
-        (Horizontal, Vertical) = (((ScrollView)source).Horizontal, ((ScrollView)source).Vertical);
+        var s = (ScrollView)source;
+        (Horizontal, Vertical, Calls) = (s.Horizontal, s.Vertical, s.Calls);
     }
 }

@@ -55,6 +55,8 @@ sealed class TextLayout
     public readonly List<PlacedRune> Runes = [];
     public readonly List<(int First, int End, float Width)> Lines = [];
     public Vector2 Size;
+    readonly Stack<float> sizes = [];
+    readonly Stack<(Color, bool)> tints = [];
 
     public void Build(string text, float fontSize, float lineSpacing, float maxWidth, bool fixedDigits)
     {
@@ -65,11 +67,11 @@ sealed class TextLayout
         Color tint = Color.White;
         bool tinted = false;
         int lineStart = 0, lastBreak = -1;
-        var sizes = new Stack<float>();
-        var tints = new Stack<(Color, bool)>();
+        sizes.Clear();
+        tints.Clear();
         for (int i = 0; i < text.Length;)
         {
-            if (text[i] == '<' && Tag(text, ref i, ref size, ref tint, ref tinted, sizes, tints)) continue;
+            if (text[i] == '<' && Tag(text, ref i, ref size, ref tint, ref tinted)) continue;
             System.Text.Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out int used);
             i += used;
             if (rune.Value == '\r') continue;
@@ -92,7 +94,7 @@ sealed class TextLayout
         void EndLine(int cut)
         {
             float shift = cut < Runes.Count ? Runes[cut].X : x;
-            float baseline = Size.Y + lineHeight * (Lines.Count == 0 ? 0.95f : 0.95f);
+            float baseline = Size.Y + lineHeight * 0.97f;
             for (int k = lineStart; k < cut; k++) Runes[k] = Runes[k] with { Y = baseline };
             Lines.Add((lineStart, cut, shift));
             Size = new(MathF.Max(Size.X, shift), Size.Y + lineHeight * 1.22f * lineSpacing);
@@ -102,7 +104,7 @@ sealed class TextLayout
         }
     }
 
-    static bool Tag(string text, ref int i, ref float size, ref Color tint, ref bool tinted, Stack<float> sizes, Stack<(Color, bool)> tints)
+    bool Tag(string text, ref int i, ref float size, ref Color tint, ref bool tinted)
     {
         int end = text.IndexOf('>', i);
         if (end < 0 || end - i > 24) return false;

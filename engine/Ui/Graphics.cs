@@ -124,33 +124,46 @@ public enum TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCe
 public sealed class Text : Graphic
 {
     string content = "";
-    float fontSize = 36, lineSpacing = 1;
-    bool wraps = true, fixedDigits;
+    float fontSize = 36, lineSpacing = 1, maxWidth, room;
+    bool wraps = true, fixedDigits, fitsWidth, fitsHeight, shrinksToFit;
     readonly TextLayout layout = new();
-    bool isOld = true;
-    float builtWidth = -1, shrink = 1;
+    bool isOld = true, isFitting;
+    Vector2 builtFor = new(-1);
+    float shrink = 1;
 
-    public string Content { get => content; set { if (content == value) return; content = value ?? ""; Old(); } }
-    public float FontSize { get => fontSize; set { if (fontSize == value) return; fontSize = value; Old(); } }
-    public float LineSpacing { get => lineSpacing; set { lineSpacing = value; Old(); } }
-    public bool Wraps { get => wraps; set { wraps = value; Old(); } }
+    public string Content { get => content; set => Set(ref content, value ?? ""); }
+    public float FontSize { get => fontSize; set => Set(ref fontSize, value); }
+    public float LineSpacing { get => lineSpacing; set => Set(ref lineSpacing, value); }
+    public bool Wraps { get => wraps; set => Set(ref wraps, value); }
     /// <summary>All digits as wide as a 0: for numbers that change.</summary>
-    public bool FixedDigits { get => fixedDigits; set { fixedDigits = value; Old(); } }
+    public bool FixedDigits { get => fixedDigits; set => Set(ref fixedDigits, value); }
+    /// <summary>Draws a text smaller when it has no room in its rectangle; a long one breaks into lines first.</summary>
+    public bool ShrinksToFit { get => shrinksToFit; set => Set(ref shrinksToFit, value); }
+    /// <summary>The rectangle takes the text's size.</summary>
+    public bool FitsWidth { get => fitsWidth; set => Set(ref fitsWidth, value); }
+    public bool FitsHeight { get => fitsHeight; set => Set(ref fitsHeight, value); }
+    /// <summary>For a rectangle that takes the text's width: wider ones break into lines, or shrink. 0: no limit.</summary>
+    public float MaxWidth { get => maxWidth; set => Set(ref maxWidth, value); }
+    /// <summary>What a row has left for it. 0: no limit.</summary>
+    internal float Room { get => room; set => Set(ref room, value); }
+    internal bool Yields => fitsWidth && shrinksToFit && !wraps;
     public TextAlign Align = TextAlign.MiddleCenter;
     /// <summary>Lower colour of a vertical gradient; none: flat.</summary>
     public Color? BottomColor;
     public Color OutlineColor = Color.Clear;
     /// <summary>In parts of the font size; the shadow is the outline once more, lower.</summary>
     public float Outline, Shadow = 0.07f;
-    /// <summary>Shrinks a text that is wider than its rectangle.</summary>
-    public bool ShrinksToFit;
 
     public Text() => TakesTouches = false;
 
-    void Old()
+    internal override void Attached() => Rect.text = this;
+
+    void Set<T>(ref T field, T value)
     {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
         isOld = true;
-        UiRect.Changes++;
+        if ((fitsWidth || fitsHeight) && Object is { IsTemplate: false }) UiRect.Changes++;
     }
 
     internal float Shrink { get { _ = Layout; return shrink; } }
@@ -159,17 +172,47 @@ public sealed class Text : Graphic
     {
         get
         {
-            float width = Rect.Width;
-            if (!isOld && builtWidth == width) return layout;
-            (isOld, builtWidth, shrink) = (false, width, 1);
-            layout.Build(content, fontSize, lineSpacing, wraps && !ShrinksToFit ? width : 0, fixedDigits);
-            if (ShrinksToFit && width > 0 && layout.Size.X > width) shrink = width / layout.Size.X;
+            var space = Rect.Size;
+            if (fitsWidth) space.X = maxWidth == 0 ? room : room == 0 ? maxWidth : MathF.Min(room, maxWidth);
+            if (!isOld && builtFor == space) return layout;
+            (isOld, builtFor, shrink) = (false, space, 1);
+            if (shrinksToFit && space.X > 0) BuildToFit(space);
+            else Build(wraps ? space.X : 0);
             return layout;
         }
     }
 
+    void Build(float width) => layout.Build(content, fontSize, lineSpacing, width, fixedDigits);
+
+    void BuildToFit(Vector2 space)
+    {
+        Build(0);
+        if (layout.Size.X <= space.X) return;
+        shrink = space.X / layout.Size.X;
+        if (!wraps || fitsHeight) return;
+        // Several lines are worth it when they can be larger than a single one.
+        for (float size = 1; size > shrink; size *= 0.94f)
+        {
+            Build(space.X / size);
+            if (layout.Size.Y * size > space.Y || layout.Size.X * size > space.X + 1) continue;
+            shrink = size;
+            return;
+        }
+        Build(0);
+    }
+
+    internal void FitRect()
+    {
+        if (isFitting || !fitsWidth && !fitsHeight) return;
+        isFitting = true;
+        var need = Layout.Size * shrink;
+        if (fitsWidth) Rect.Width = need.X;
+        if (fitsHeight) Rect.Height = need.Y;
+        isFitting = false;
+    }
+
     /// <summary>What the text needs at its present width, known at once.</summary>
-    public float PreferredHeight => Layout.Size.Y;
+    public float PreferredHeight => Layout.Size.Y * shrink;
 
     public float PreferredWidth
     {
@@ -189,6 +232,7 @@ public sealed class Text : Graphic
         base.CopySettings(source, map);
         var t = (Text)source;
         (content, fontSize, lineSpacing, Align, BottomColor, OutlineColor) = (t.content, t.fontSize, t.lineSpacing, t.Align, t.BottomColor, t.OutlineColor);
-        (Outline, Shadow, wraps, fixedDigits, ShrinksToFit) = (t.Outline, t.Shadow, t.wraps, t.fixedDigits, t.ShrinksToFit);
+        (Outline, Shadow, wraps, fixedDigits, shrinksToFit) = (t.Outline, t.Shadow, t.wraps, t.fixedDigits, t.shrinksToFit);
+        (fitsWidth, fitsHeight, maxWidth, isOld) = (t.fitsWidth, t.fitsHeight, t.maxWidth, true);
     }
 }

@@ -11,11 +11,21 @@ static unsafe class UiPainter
         in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0; uniform vec4 colDiffuse;
         void main() { vec4 c = texture(texture0, fragTexCoord) * fragColor; result = vec4(vec3(dot(c.rgb, vec3(0.3, 0.55, 0.15))) * 0.95, c.a); }
         """;
-    const string HoleFragment = """
+    // Keeps what lies inside the shape of a picture, or outside it; the shape stretches like a picture of nine parts.
+    const string ShapeFragment = """
         #version 330
-        in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0; uniform vec4 colDiffuse;
-        void main() { result = fragColor * (1.0 - texture(texture0, fragTexCoord).a); }
+        in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0, shape;
+        uniform vec2 origin, across, up; uniform vec4 area, rectBorder, areaBorder; uniform float inverted;
+        float part(float t, float a, float b, float ta, float tb) { return t < a ? t / a * ta : t > 1.0 - b ? 1.0 - (1.0 - t) / b * tb : ta + (t - a) / max(1.0 - a - b, 0.0001) * (1.0 - ta - tb); }
+        void main() {
+            vec2 p = gl_FragCoord.xy - origin, at = vec2(dot(p, across), dot(p, up));
+            vec2 uv = vec2(part(at.x, rectBorder.x, rectBorder.z, areaBorder.x, areaBorder.z), part(at.y, rectBorder.w, rectBorder.y, areaBorder.w, areaBorder.y));
+            bool inside = at == clamp(at, 0.0, 1.0);
+            float cover = inside ? textureLod(shape, mix(area.xy, area.zw, uv), 0.0).a : 0.0;
+            result = texture(texture0, fragTexCoord) * fragColor * abs(inverted - cover);
+        }
         """;
+    const int ShapeSlot = 6;                    // the drawing library uses the first four itself
 
     // Two slanted bands, one wide and one narrow, that run over a picture; its place in a larger texture is taken out first.
     const string SweepFragment = """
@@ -50,11 +60,11 @@ static unsafe class UiPainter
         public Vector2 At(float x, float y) => Origin + X * x + Y * y;
     }
 
-    static Shader grey, hole, sweep;
+    static Shader grey, shape, sweep;
+    static bool isShaped;
     static Texture2D white;
     static Vector4 clip;                        // left, top, right, bottom in window pixels
     static bool clips;
-    static Mask? holeMask;
     static float scale;
     static Canvas canvas = null!;
 
@@ -63,7 +73,7 @@ static unsafe class UiPainter
         if (white.Id == 0)
         {
             grey = Raylib.LoadShaderFromMemory(null, GreyFragment);
-            hole = Raylib.LoadShaderFromMemory(null, HoleFragment);
+            shape = Raylib.LoadShaderFromMemory(null, ShapeFragment);
             sweep = Raylib.LoadShaderFromMemory(null, SweepFragment);
             var image = Raylib.GenImageColor(4, 4, Raylib_cs.Color.White);
             white = Raylib.LoadTextureFromImage(image);
@@ -76,7 +86,7 @@ static unsafe class UiPainter
         {
             canvas = c;
             scale = c.ScaleFactor / c.Object.WorldScale.X;
-            (clips, holeMask) = (false, null);
+            (clips, isShaped) = (false, false);
             Draw(c.Object, 1);
         }
         Rlgl.DrawRenderBatchActive();
@@ -99,15 +109,75 @@ static unsafe class UiPainter
         }
         if (alpha <= 0.002f) return;
         if (graphic is { IsCulled: false } && graphic.Color.A > 0.002f && mask is not ({ ShowsGraphic: false } or { Inverted: true })) Paint(graphic, rect, alpha);
+        if (mask == null)
+        {
+            DrawChildren(o, alpha);
+            return;
+        }
+        var (oldClip, oldClips) = (clip, clips);
+        // One shape at a time: an outer one goes on outside the inner one's elements.
+        bool shaped = (mask.Inverted || mask.Shaped) && !isShaped;
+        if (shaped) BeginShape(mask, rect);
+        if (!mask.Inverted) ClipTo(rect);
+        DrawChildren(o, alpha);
+        if (shaped) EndShape();
+        (clip, clips) = (oldClip, oldClips);
+        ApplyClip();
+    }
 
-        var (oldClip, oldClips, oldHole) = (clip, clips, holeMask);
-        if (mask is { Inverted: true }) holeMask = mask;
-        else if (mask != null) ClipTo(rect);
+    static void DrawChildren(SceneObject o, float alpha)
+    {
         for (int i = 0; i < o.ChildCount; i++)
             if (o.GetChild(i) is { IsActive: true } child) Draw(child, alpha);
-        if (mask == null) return;
-        (clip, clips, holeMask) = (oldClip, oldClips, oldHole);
-        ApplyClip();
+    }
+
+    static void BeginShape(Mask mask, UiRect rect)
+    {
+        isShaped = true;
+        Rlgl.DrawRenderBatchActive();
+        var frame = FrameOf(rect.Object);
+        Vector2 min = rect.LocalMin, size = Vector2.Max(rect.Size, new(0.01f));
+        Vector2 Up(Vector2 p) => new(p.X, -p.Y);
+        // The shader counts window pixels from the bottom.
+        Vector2 origin = frame.At(min.X, min.Y), across = Up(frame.X) * size.X, up = Up(frame.Y) * size.Y;
+        Set("origin", new Vector2(origin.X, Platform.Screen.Height - origin.Y));
+        Set("across", across / across.LengthSquared());
+        Set("up", up / up.LengthSquared());
+        float inverted = mask.Inverted ? 1 : 0;
+        Raylib.SetShaderValue(shape, Raylib.GetShaderLocation(shape, "inverted"), &inverted, ShaderUniformDataType.Float);
+        uint picture = white.Id;
+        Vector4 area = new(0, 0, 1, 1), rectBorder = default, areaBorder = default;
+        if (rect.GetComponent<Image>() is { Sprite: { } sprite } image)
+        {
+            picture = Gpu.Send(sprite.Texture);
+            float w = sprite.Texture.Width, h = sprite.Texture.Height;
+            var a = sprite.Area;
+            area = new(a.X / w, (a.Y + a.W) / h, (a.X + a.Z) / w, a.Y / h);
+            if (sprite.IsSliced)
+            {
+                float k = BorderScale(sprite, size, image.BorderScale);
+                rectBorder = sprite.Border * k / new Vector4(size, size.X, size.Y);
+                areaBorder = sprite.Border / new Vector4(sprite.Size, sprite.Size.X, sprite.Size.Y);
+            }
+        }
+        Set4("area", area);
+        Set4("rectBorder", rectBorder);
+        Set4("areaBorder", areaBorder);
+        int slot = ShapeSlot;
+        Raylib.SetShaderValue(shape, Raylib.GetShaderLocation(shape, "shape"), &slot, ShaderUniformDataType.Int);
+        Rlgl.ActiveTextureSlot(ShapeSlot);
+        Rlgl.EnableTexture(picture);
+        Rlgl.ActiveTextureSlot(0);
+        Raylib.BeginShaderMode(shape);
+
+        static void Set(string name, Vector2 value) => Raylib.SetShaderValue(shape, Raylib.GetShaderLocation(shape, name), &value, ShaderUniformDataType.Vec2);
+        static void Set4(string name, Vector4 value) => Raylib.SetShaderValue(shape, Raylib.GetShaderLocation(shape, name), &value, ShaderUniformDataType.Vec4);
+    }
+
+    static void EndShape()
+    {
+        Raylib.EndShaderMode();
+        isShaped = false;
     }
 
     static Frame FrameOf(SceneObject o)
@@ -151,7 +221,6 @@ static unsafe class UiPainter
         else if (hasShader) BeginSweep(graphic.Material!);
         switch (graphic)
         {
-            case Image image when holeMask != null: PaintAroundHole(image, frame, rect, color); break;
             case Image image: Paint(image, frame, rect, color); break;
             case RawImage { Texture: { } texture }:
                 uint id = texture is RenderTarget target ? target.gpuId : Gpu.Send(texture);
@@ -160,7 +229,9 @@ static unsafe class UiPainter
                 break;
             case Text text: Paint(text, frame, rect, color, alpha); break;
         }
-        if (hasShader) Raylib.EndShaderMode();
+        if (!hasShader) return;
+        Raylib.EndShaderMode();
+        if (isShaped) Raylib.BeginShaderMode(shape);
     }
 
     static readonly Vector2[] corners = new Vector2[4];
@@ -179,12 +250,25 @@ static unsafe class UiPainter
             float k = MathF.Min(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
             (min, max) = (middle - sprite.Size * k / 2, middle + sprite.Size * k / 2);
         }
-        if (image.Kind == ImageKind.Sliced && sprite.IsSliced) { Sliced(frame, min, max, sprite, id, image.BorderScale, color, 1); return; }
+        if (image.Kind == ImageKind.Sliced && sprite.IsSliced) { Sliced(frame, min, max, sprite, id, image.BorderScale, color); return; }
         if (image.Kind == ImageKind.Filled)
         {
             float fill = Math.Clamp(image.FillAmount, 0, 1);
             if (fill <= 0) return;
-            if (sprite.IsSliced && image.FillDirection == FillDirection.LeftToRight) { Sliced(frame, min, max, sprite, id, image.BorderScale, color, fill); return; }
+            if (sprite.IsSliced && image.FillDirection <= FillDirection.TopToBottom)
+            {
+                // A bar keeps its round ends: it grows from a dot.
+                Vector2 whole = max - min, part = Vector2.Max(whole * fill, new(MathF.Min(whole.X, whole.Y)));
+                switch (image.FillDirection)
+                {
+                    case FillDirection.LeftToRight: max.X = min.X + part.X; break;
+                    case FillDirection.RightToLeft: min.X = max.X - part.X; break;
+                    case FillDirection.BottomToTop: max.Y = min.Y + part.Y; break;
+                    default: min.Y = max.Y - part.Y; break;
+                }
+                Sliced(frame, min, max, sprite, id, image.BorderScale, color);
+                return;
+            }
             if (image.FillDirection == FillDirection.Clockwise) { Pie(frame, min, max, id, uv, color, fill); return; }
             var size = max - min;
             switch (image.FillDirection)
@@ -211,23 +295,25 @@ static unsafe class UiPainter
         Quad(frame, min, max, id, uv, color);
     }
 
-    /// <summary>Nine parts; a share below 1 cuts the right side off, for bars.</summary>
-    static void Sliced(Frame frame, Vector2 min, Vector2 max, Sprite s, uint id, float k, Color color, float share)
+    /// <summary>Lower than its own height a picture shrinks as a whole: a squeezed gradient would show lines.</summary>
+    static float BorderScale(Sprite s, Vector2 size, float wanted) =>
+        MathF.Min(wanted, MathF.Min(size.X / MathF.Max(s.Border.X + s.Border.Z, 1), size.Y / s.Size.Y));
+
+    static void Sliced(Frame frame, Vector2 min, Vector2 max, Sprite s, uint id, float k, Color color)
     {
         float unit = s.PixelsPerUnit, w = s.Texture.Width, h = s.Texture.Height;
-        k = MathF.Min(k, MathF.Min((max.X - min.X) / MathF.Max(s.Border.X + s.Border.Z, 1), (max.Y - min.Y) / MathF.Max(s.Border.Y + s.Border.W, 1)));
+        k = BorderScale(s, max - min, k);
         Span<float> u = [s.Area.X, s.Area.X + s.Border.X * unit, s.Area.X + s.Area.Z - s.Border.Z * unit, s.Area.X + s.Area.Z];
         Span<float> v = [s.Area.Y, s.Area.Y + s.Border.Y * unit, s.Area.Y + s.Area.W - s.Border.W * unit, s.Area.Y + s.Area.W];
         Span<float> x = [min.X, min.X + s.Border.X * k, max.X - s.Border.Z * k, max.X];
         Span<float> y = [max.Y, max.Y - s.Border.Y * k, min.Y + s.Border.W * k, min.Y];
-        float end = min.X + (max.X - min.X) * share;
+        // From left to right the middle is all alike: a narrow one shows only a part of it.
+        float spare = MathF.Max(0, u[2] - u[1] - (x[2] - x[1]) / k * unit) / 2;
         for (int i = 0; i < 3; i++)
         {
-            float left = x[i], right = MathF.Min(x[i + 1], end);
-            if (right <= left) continue;
-            float uRight = u[i] + (u[i + 1] - u[i]) * (right - left) / MathF.Max(x[i + 1] - left, 1e-4f);
+            float cut = i == 1 ? spare : 0;
             for (int j = 0; j < 3; j++)
-                if (y[j] > y[j + 1]) Quad(frame, new(left, y[j + 1]), new(right, y[j]), id, new(u[i] / w, v[j + 1] / h, uRight / w, v[j] / h), color);
+                if (x[i + 1] > x[i] && y[j] > y[j + 1]) Quad(frame, new(x[i], y[j + 1]), new(x[i + 1], y[j]), id, new((u[i] + cut) / w, v[j + 1] / h, (u[i + 1] - cut) / w, v[j] / h), color);
         }
     }
 
@@ -253,25 +339,6 @@ static unsafe class UiPainter
         }
     }
 
-    /// <summary>The veil of a tutorial: everything but the shape of the mask's own picture.</summary>
-    static void PaintAroundHole(Image image, Frame frame, UiRect rect, Color color)
-    {
-        Vector4 outer = BoundsOf(rect), inner = BoundsOf(holeMask!.Object.GetComponent<UiRect>()!);
-        inner = new(Math.Clamp(inner.X, outer.X, outer.Z), Math.Clamp(inner.Y, outer.Y, outer.W), Math.Clamp(inner.Z, outer.X, outer.Z), Math.Clamp(inner.W, outer.Y, outer.W));
-        var pixels = new Frame(Vector2.Zero, Vector2.UnitX, Vector2.UnitY);
-        void Box(float left, float top, float right, float bottom) { if (right > left && bottom > top) Quad(pixels, new(left, top), new(right, bottom), white.Id, new(0, 0, 1, 1), color); }
-        Box(outer.X, outer.Y, outer.Z, inner.Y);
-        Box(outer.X, inner.W, outer.Z, outer.W);
-        Box(outer.X, inner.Y, inner.X, inner.W);
-        Box(inner.Z, inner.Y, outer.Z, inner.W);
-        if (holeMask.Object.GetComponent<Image>()?.Sprite is not { } shape) return;
-        Raylib.BeginShaderMode(hole);
-        float w = shape.Texture.Width, h = shape.Texture.Height;
-        var a = shape.Area;
-        Quad(pixels, new(inner.X, inner.Y), new(inner.Z, inner.W), Gpu.Send(shape.Texture), new(a.X / w, a.Y / h, (a.X + a.Z) / w, (a.Y + a.W) / h), color);
-        Raylib.EndShaderMode();
-    }
-
     static void Paint(Text text, Frame frame, UiRect rect, Color color, float alpha)
     {
         var layout = text.Layout;
@@ -280,19 +347,22 @@ static unsafe class UiPainter
         var block = layout.Size * shrink;
         int align = (int)text.Align;
         float top = rect.LocalMax.Y - (rect.Height - block.Y) * (align / 3) / 2f;
-        foreach (var (first, end, width) in layout.Lines)
+        if (text.Outline > 0 && text.OutlineColor.A > 0)
         {
-            float left = rect.LocalMin.X + (rect.Width - width * shrink) * (align % 3) / 2f;
-            if (text.Outline > 0 && text.OutlineColor.A > 0)
-            {
-                var rim = text.OutlineColor.WithAlpha(text.OutlineColor.A * color.A);
-                if (text.Shadow > 0) Pass(first, end, left, text.Shadow, text.Outline, rim, rim);
-                Pass(first, end, left, 0, text.Outline, rim, rim);
-            }
-            Pass(first, end, left, 0, 0, color, (text.BottomColor ?? text.Color).WithAlpha(color.A));
+            var rim = text.OutlineColor.WithAlpha(text.OutlineColor.A * color.A);
+            if (text.Shadow > 0) Pass(text.Shadow, text.Outline, rim, rim);
+            Pass(0, text.Outline, rim, rim);
+        }
+        Pass(0, 0, color, (text.BottomColor ?? text.Color).WithAlpha(color.A));
+
+        // Rims of all lines first, or one line's rim would lie over the line above it.
+        void Pass(float drop, float rimEm, Color upper, Color lower)
+        {
+            foreach (var (first, end, width) in layout.Lines)
+                Line(first, end, rect.LocalMin.X + (rect.Width - width * shrink) * (align % 3) / 2f, drop, rimEm, upper, lower);
         }
 
-        void Pass(int first, int end, float left, float drop, float rimEm, Color upper, Color lower)
+        void Line(int first, int end, float left, float drop, float rimEm, Color upper, Color lower)
         {
             const float u = 1f / GlyphAtlas.Side;
             for (int i = first; i < end; i++)

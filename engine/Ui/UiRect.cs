@@ -8,13 +8,13 @@ namespace Engine.Ui;
 /// </summary>
 public sealed class UiRect : Component, IPoser
 {
-    /// <summary>Grows whenever any rectangle, order or switch changes: what was worked out before is then worked out again when asked for.</summary>
+    /// <summary>Grows whenever a size, an order or a switch changes: what was worked out before is then worked out again when asked for.</summary>
     internal static int Changes = 1;
 
     Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta = new(100), size;
-    int sizeAt, placeAt;
-    bool working;
+    int sizeAt, placeAt, settledAt;
     internal LayoutGroup? layout;
+    internal Text? text;
     internal Func<Vector2>? rootSize;
 
     internal override void Attached() => Object.poser = this;
@@ -23,18 +23,29 @@ public sealed class UiRect : Component, IPoser
     {
         if (field == value) return;
         field = value;
-        Changes++;
+        Changed();
+    }
+
+    // Templates are built beside the main thread, and nothing depends on them.
+    void Changed()
+    {
+        if (Object.IsTemplate) sizeAt = 0;
+        else Changes++;
     }
 
     public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
     public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
     public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
-    /// <summary>From the anchors to the pivot.</summary>
-    public Vector2 AnchoredPosition { get { Parent?.layout?.Arrange(); return anchoredPosition; } set => Set(ref anchoredPosition, value); }
+
+    /// <summary>From the anchors to the pivot. A move changes nothing but the place of this element, so it costs next to nothing.</summary>
+    public Vector2 AnchoredPosition
+    {
+        get { Parent?.Settle(); return anchoredPosition; }
+        set { (anchoredPosition, placeAt) = (value, 0); }
+    }
+
     /// <summary>How much larger than the space between the anchors.</summary>
     public Vector2 SizeDelta { get { _ = Size; return sizeDelta; } set => Set(ref sizeDelta, value); }
-
-    internal Vector2 RawPosition => anchoredPosition;
 
     public Vector2 OffsetMin
     {
@@ -50,20 +61,32 @@ public sealed class UiRect : Component, IPoser
 
     public UiRect? Parent => Object.Parent?.poser as UiRect;
 
+    /// <summary>Lets every layout from the canvas down to this element have its say. False while one of them is still at work.</summary>
+    bool Settle()
+    {
+        if (settledAt == Changes) return true;
+        bool done = Parent?.Settle() ?? true;
+        if (layout != null) done &= layout.Arrange();
+        if (done) settledAt = Changes;
+        return done;
+    }
+
     public Vector2 Size
     {
         get
         {
-            if (sizeAt == Changes || working) return size;
-            working = true;
+            if (sizeAt == Changes) return size;
+            Parent?.Settle();
             layout?.Arrange();
-            Parent?.layout?.Arrange();
-            size = rootSize?.Invoke() ?? (Parent?.Size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
-            (sizeAt, working) = (Changes, false);
+            text?.FitRect();
+            size = Laid;
+            sizeAt = Changes;
             return size;
         }
         set => SizeDelta = value - (Parent?.Size ?? Vector2.Zero) * (anchorMax - anchorMin);
     }
+
+    Vector2 Laid => rootSize?.Invoke() ?? (Parent?.Size ?? Vector2.Zero) * (anchorMax - anchorMin) + sizeDelta;
 
     public float Width { get => Size.X; set => Size = new(value, Size.Y); }
     public float Height { get => Size.Y; set => Size = new(Size.X, value); }
@@ -94,8 +117,7 @@ public sealed class UiRect : Component, IPoser
     void IPoser.RefreshPose()
     {
         if (placeAt == Changes || rootSize != null) return;
-        placeAt = Changes;
-        Parent?.layout?.Arrange();
+        Parent?.Settle();
         Object.SetPose(new(AnchorPoint + anchoredPosition, Object.LocalZ));
         placeAt = Changes;
     }
@@ -117,6 +139,6 @@ public sealed class UiRect : Component, IPoser
         base.CopySettings(source, map);
         var r = (UiRect)source;
         (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta) = (r.anchorMin, r.anchorMax, r.pivot, r.anchoredPosition, r.sizeDelta);
-        Changes++;
+        Changed();
     }
 }

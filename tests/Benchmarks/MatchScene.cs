@@ -54,7 +54,7 @@ sealed class MatchScene
             AddBox(bullet, new(.4f, .4f, .4f), trigger: true);
             bullets.Add(bullet);
         }
-        Bundle.Open(Path.Combine(Folders.Shipped, "data", "atlas-ui.bundle"));
+        Bundle.Open(Path.Combine(Folders.Shipped, "data", "atlas-ui.png.bundle"));
         for (int i = 0; i < 2; i++)
         {
             var canvas = new SceneObject("canvas").AddComponent<Canvas>();

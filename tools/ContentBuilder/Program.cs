@@ -6,9 +6,16 @@ using ContentBuilder.Sounds;
 using ContentBuilder.Tables;
 using ContentBuilder.Ui;
 
+// "--picture ui_main main.png [Show]", last, saves how a window looks after it was built and, if named, one of its clips.
+int picture = Array.IndexOf(args, "--picture");
+string[] wanted = picture < 0 ? [] : args[(picture + 1)..];
+if (picture >= 0) args = args[..picture];
 // "--complete" also refuses content that asks for assets which nobody has made yet.
 bool complete = args.Contains("--complete");
 string root = args.FirstOrDefault(arg => arg != "--complete") ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
 IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), new PictureStep(), tables, new MapStep(tables)];
-return new Builder(new ContentFolders(Path.GetFullPath(root)), steps, complete).Run() == 0 ? 0 : 1;
+var folders = new ContentFolders(Path.GetFullPath(root));
+int faults = new Builder(folders, steps, complete).Run();
+if (wanted is [var window, var file, ..]) WindowPicture.Save(folders, window, file, wanted.ElementAtOrDefault(2));
+return faults == 0 ? 0 : 1;

@@ -17,7 +17,7 @@ public sealed class AtlasStep : IContentStep
         foreach (string folder in Directory.GetDirectories(Path.Combine(folders.Content, "sprites")).Order(StringComparer.Ordinal))
         {
             var files = Directory.GetFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
-            yield return new("atlas", $"data/atlas/{Path.GetFileName(folder)}", files, () => Build(files));
+            yield return new("atlas", $"data/atlas/{Path.GetFileName(folder)}.png", files, () => Build(files));
         }
     }
 

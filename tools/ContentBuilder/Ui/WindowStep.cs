@@ -1,6 +1,9 @@
 using System.Text;
 using System.Text.RegularExpressions;
+using System.Xml;
 using System.Xml.Linq;
+using Engine;
+using Engine.Ui;
 
 namespace ContentBuilder.Ui;
 
@@ -10,63 +13,102 @@ namespace ContentBuilder.Ui;
 /// </summary>
 public sealed partial class WindowStep : IContentStep
 {
+    const int DeepestStyle = 8;
+
+    sealed record Styles(Dictionary<string, XElement> Elements, Dictionary<string, string> Values);
+
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
+        KnownTypes.Register(typeof(Game.Global).Assembly);
         string styleFile = Path.Combine(folders.Content, "windows", "styles.xml");
-        var styles = XDocument.Load(styleFile).Root!.Elements("style").ToDictionary(s => (string)s.Attribute("name")!, s => s.Elements().Single());
+        var root = Load(styleFile, "styles");
+        var styles = new Styles(
+            root.Elements("style").ToDictionary(s => (string)s.Attribute("name")!, s => s.Elements().Single()),
+            root.Elements("value").ToDictionary(v => (string)v.Attribute("name")!, v => (string)v.Attribute("is")!));
         var sprites = folders.Files("content/sprites", "*.svg").Select(f => $"{Path.GetFileName(Path.GetDirectoryName(f))}/{Path.GetFileNameWithoutExtension(f)}").ToHashSet();
         foreach (string file in folders.Files("content/windows", "*.xml"))
         {
             if (file == styleFile) continue;
             string name = Path.GetRelativePath(Path.Combine(folders.Content, "windows"), file).Replace('\\', '/')[..^4];
-            yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () =>
-            {
-                XElement root;
-                try { root = Expand(XDocument.Load(file).Root!, styles, name, 0); }
-                catch (System.Xml.XmlException e) { throw new ContentException($"content/windows/{name}.xml: {e.Message}"); }
-                foreach (var a in root.DescendantsAndSelf().Attributes("sprite"))
-                    if (!sprites.Contains(a.Value.Contains('/') ? a.Value : "ui/" + a.Value)) throw new ContentException($"content/windows/{name}.xml: no sprite is called {a.Value}");
-                return [("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting)))];
-            }, ["data/atlas/ui"]);
+            var atlases = AtlasOf().Matches(File.ReadAllText(file)).Select(m => m.Groups[1].Value).Append("ui").Distinct().Select(atlas => $"data/atlas/{atlas}.png");
+            yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, name, styles, sprites), [.. atlases]);
         }
     }
 
-    /// <summary>{text} in a style takes the value that the place of use gives, {text=OK} has one of its own.</summary>
-    static XElement Expand(XElement e, Dictionary<string, XElement> styles, string window, int depth)
+    static XElement Load(string file, string name)
     {
-        if (depth > 8) throw new ContentException($"content/windows/{window}.xml: the style {e.Name} uses itself");
-        var result = e;
-        if (styles.TryGetValue(e.Name.LocalName, out var style))
+        try { return XDocument.Load(file).Root!; }
+        catch (XmlException e) { throw new ContentException($"content/windows/{name}.xml: {e.Message}"); }
+    }
+
+    static IReadOnlyList<(string, byte[])> Build(string file, string name, Styles styles, HashSet<string> sprites)
+    {
+        try
         {
-            result = new XElement(style);
-            var used = new HashSet<string>();
-            var values = e.Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
-            if (!e.HasElements && e.Value.Length > 0) values["text"] = e.Value.Trim();
-            foreach (var a in result.DescendantsAndSelf().SelectMany(x => x.Attributes()).ToList())
-            {
-                a.Value = Placeholder().Replace(a.Value, m => { used.Add(m.Groups[1].Value); return values.TryGetValue(m.Groups[1].Value, out string? v) ? v : m.Groups[3].Value; });
-                // An empty value means: leave it out.
-                if (a.Value.Length == 0) a.Remove();
-            }
-            foreach (var child in result.Descendants().Where(d => d.Attribute("if") != null).ToList())
-            {
-                bool wanted = values.ContainsKey((string)child.Attribute("if")!);
-                used.Add((string)child.Attribute("if")!);
-                child.Attribute("if")!.Remove();
-                if (!wanted) child.Remove();
-            }
-            foreach (var (key, value) in values)
-                if (!used.Contains(key) && key != "text") result.SetAttributeValue(key, value);
-            foreach (var child in e.Elements()) result.Add(new XElement(child));
-            return Expand(result, styles, window, depth + 1);
+            var root = Expand(Load(file, name), styles, 0);
+            foreach (var a in root.DescendantsAndSelf().Attributes("sprite"))
+                if (!sprites.Contains(a.Value.Contains('/') ? a.Value : "ui/" + a.Value)) throw new InvalidDataException($"no sprite is called {a.Value}");
+            WindowFile.Check(root);
+            return [("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting)))];
         }
+        catch (InvalidDataException e) { throw new ContentException($"content/windows/{name}.xml: {e.Message}"); }
+    }
+
+    static XElement Expand(XElement e, Styles styles, int depth)
+    {
+        if (depth > DeepestStyle) throw new InvalidDataException($"the style {e.Name} uses itself");
+        if (styles.Elements.TryGetValue(e.Name.LocalName, out var style)) return Expand(Fill(style, e, styles), styles, depth + 1);
+        // Windows can use the common colours themselves.
+        foreach (var a in e.Attributes()) a.Value = Placeholder().Replace(a.Value, m => styles.Values.GetValueOrDefault(m.Groups[1].Value, m.Value));
         var copy = new XElement(e.Name, e.Attributes());
         foreach (var node in e.Nodes())
-            if (node is XElement child) copy.Add(Expand(child, styles, window, depth));
+            if (node is XElement child) copy.Add(Expand(child, styles, depth));
             else if (node is XText text && !string.IsNullOrWhiteSpace(text.Value)) copy.Add(new XText(text.Value));
         return copy;
     }
 
-    [GeneratedRegex(@"\{([\w-]+)(=([^}]*))?\}")]
+    /// <summary>
+    /// The style with the values of the place that uses it: {text} takes the attribute "text", {font=40} has a value of its own, and what
+    /// the style does not mention goes to its outermost element.
+    /// </summary>
+    static XElement Fill(XElement style, XElement user, Styles styles)
+    {
+        var result = new XElement(style);
+        var values = user.Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
+        if (!user.HasElements && user.Value.Length > 0) values["text"] = user.Value.Trim();
+        var used = new HashSet<string>();
+        string Value(Match m)
+        {
+            string name = m.Groups[1].Value;
+            used.Add(name);
+            return values.TryGetValue(name, out string? given) ? given : styles.Values.TryGetValue(name, out string? common) ? common : m.Groups[3].Value;
+        }
+
+        foreach (var a in result.DescendantsAndSelf().Attributes().ToList())
+        {
+            // From the inside out: {rim-{look}} asks for the rim of the look that was given.
+            while (Placeholder().IsMatch(a.Value)) a.Value = Placeholder().Replace(a.Value, Value);
+            // An empty value means: leave it out.
+            if (a.Value.Length == 0) a.Remove();
+        }
+        foreach (var part in result.Descendants().Where(d => d.Attribute("if") != null).ToList())
+        {
+            string condition = (string)part.Attribute("if")!;
+            used.Add(condition);
+            part.Attribute("if")!.Remove();
+            if (!values.TryGetValue(condition, out string? given) || given.Length == 0) part.Remove();
+        }
+        foreach (var (key, value) in values)
+            if (!used.Contains(key)) result.SetAttributeValue(key, value);
+        var slot = result.Descendants("slot").FirstOrDefault();
+        if (slot == null) result.Add(user.Elements());
+        else slot.ReplaceWith(user.Elements());
+        return result;
+    }
+
+    [GeneratedRegex(@"(?:sprite|icon)=""([\w-]+)/")]
+    private static partial Regex AtlasOf();
+
+    [GeneratedRegex(@"\{([\w-]+)(=([^{}]*))?\}")]
     private static partial Regex Placeholder();
 }

@@ -1,0 +1,99 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public sealed class TouchTests : UiTest
+{
+    const string List = """
+        <window>
+          <scroll name="list" size="400 400"><rect name="content" anchor="top" pivot="0.5 1" size="400 1000"><button name="shown" anchor="top" at="0 -100" size="300 100" /><button name="cut" anchor="top" at="0 -600" size="300 100" /></rect></scroll>
+          <button name="below" at="0 -400" size="400 100" />
+        </window>
+        """;
+
+    static int Clicks(SceneObject button)
+    {
+        int clicks = 0;
+        button.GetComponent<Button>()!.Clicked.Add(() => clicks++);
+        Tap(button);
+        return clicks;
+    }
+
+    [Fact]
+    public void OnlyWhatTheListShowsCanBePressed()
+    {
+        var window = Show(List);
+        Assert.Equal(1, Clicks(window.FindDeep("shown")!));
+        Assert.Equal(0, Clicks(window.FindDeep("cut")!));
+        Assert.Equal(1, Clicks(window.FindDeep("below")!));
+    }
+
+    [Fact]
+    public void AListSwingsBackBehindItsEndAndADragIsNoClick()
+    {
+        var window = Show(List);
+        var (button, list) = (window.FindDeep("shown")!, window.Find("list")!.GetComponent<ScrollView>()!);
+        int clicks = 0, moves = 0;
+        button.GetComponent<Button>()!.Clicked.Add(() => clicks++);
+        list.Moved.Add(_ => moves++);
+        var at = PlaceOf(button);
+        UiInput.Press(at);
+        Runtime.Step();
+        for (int i = 1; i <= 10; i++)
+        {
+            UiInput.Move(at - new Vector2(0, i * 20));
+            Runtime.Step();
+        }
+        Assert.True(list.Content.AnchoredPosition.Y < -50, "the content follows the finger beyond its end");
+        UiInput.Release(at);
+        Runtime.Steps(120);
+        Assert.Equal(0, list.Content.AnchoredPosition.Y, 0.01f);
+        Assert.Equal(0, clicks);
+        Assert.True(moves > 10);
+    }
+
+    [Fact]
+    public void TouchesPassTheHoleOfAnInvertedMaskOnly()
+    {
+        var window = Show("""
+            <window><button name="wanted" at="0 300" size="200 100" /><button name="other" at="0 -300" size="200 100" />
+              <mask name="hole" inverted="true" at="0 300" size="240 140"><image name="veil" size="3000 5000" /></mask></window>
+            """);
+        Assert.Equal(1, Clicks(window.Find("wanted")!));
+        Assert.Equal(0, Clicks(window.Find("other")!));
+    }
+
+    [Fact]
+    public void AButtonGivesWayAndComesBackToItsOwnSize()
+    {
+        var button = Show("""<window><button name="b" size="200 100" scale="2" /></window>""").Find("b")!;
+        for (int press = 0; press < 3; press++)
+        {
+            UiInput.Press(PlaceOf(button));
+            Runtime.Steps(2);
+            Assert.True(button.LocalScale.X < 2);
+            // Pressed again before it has come back.
+            UiInput.Release(PlaceOf(button));
+            Runtime.Steps(3);
+        }
+        Runtime.Steps(20);
+        Assert.Equal(2, button.LocalScale.X, 0.001f);
+    }
+
+    [Fact]
+    public void TypedTextGoesToTheFieldThatWasTapped()
+    {
+        var field = Show("""<window><field name="f" size="400 100" maxlength="3"><text name="text" /><text name="placeholder">名字</text></field></window>""").Find("f")!.GetComponent<TextField>()!;
+        string ended = "";
+        field.EditEnded.Add(text => ended = text);
+        Tap(field.Object);
+        foreach (char c in "小火车头") Platform.Input.Add(new(Platform.InputKind.Text, Rune: c));
+        Platform.Input.Add(new(Platform.InputKind.Key, Key: Platform.Key.Left));
+        Platform.Input.Add(new(Platform.InputKind.Key, Key: Platform.Key.Backspace));
+        Runtime.Step();
+        Assert.Equal("小车", field.Content);
+        Tap(new Vector2(5, 5));
+        Assert.Equal("小车", ended);
+    }
+}
