@@ -101,7 +101,7 @@ sealed class GivenValues
         if (type == typeof(Vector4)) { var v = Numbers(value, 4); return new Vector4(v[0], v[1], v[2], v[3]); }
         if (type.IsEnum) return Enum.TryParse(type, value, ignoreCase: true, out object? choice) ? choice : throw new InvalidDataException($"'{value}' is none of {string.Join(", ", Enum.GetNames(type))}");
         if (type == typeof(Sprite)) return WindowImporter.FindSprite(value);
-        if (type == typeof(Texture)) return Assets.Find<Texture>(value);
+        if (type == typeof(Texture)) return WindowImporter.FindTexture(value);
         throw new InvalidDataException($"a {type.Name} cannot be written as text");
     }
 

@@ -30,7 +30,16 @@ static class WindowImporter
         ["stretch-left"] = (new(0, 0), new(0, 1)), ["stretch-right"] = (new(1, 0), new(1, 1)), ["stretch-middle"] = (new(0, .5f), new(1, .5f)),
     };
 
-    public static Prefab Import(AssetFiles files) => new(Build(XDocument.Parse(Encoding.UTF8.GetString(files.Read("window.xml"))).Root!, files.Name));
+    // A window that is there before all atlases brings its own pictures.
+    [ThreadStatic] static SpriteAtlas? ownSprites;
+    [ThreadStatic] static AssetFiles? ownFiles;
+
+    public static Prefab Import(AssetFiles files)
+    {
+        (ownFiles, ownSprites) = (files, files.Find("atlas.txt") == null ? null : SpriteAtlas.Import(files));
+        try { return new(Build(XDocument.Parse(Encoding.UTF8.GetString(files.Read("window.xml"))).Root!, files.Name)); }
+        finally { (ownFiles, ownSprites) = (null, null); }
+    }
 
     /// <summary>Throws at the first mistake, with the path of the element.</summary>
     internal static SceneObject Build(XElement window, string name)
@@ -158,8 +167,12 @@ static class WindowImporter
     {
         int slash = name.IndexOf('/');
         string atlas = slash < 0 ? "ui" : name[..slash], sprite = name[(slash + 1)..];
-        var found = Assets.Find<SpriteAtlas>($"data/atlas/{atlas}.png")?.Get(sprite);
+        var found = ownSprites?.Get(sprite) ?? Assets.Find<SpriteAtlas>($"data/atlas/{atlas}.png")?.Get(sprite);
         if (found == null && !isCheck) Log.Warning($"no sprite is called {name}");
         return found;
     }
+
+    /// <summary>A drawing that lies beside the window's file, or a picture by its asset path.</summary>
+    internal static Texture? FindTexture(string name) =>
+        ownFiles?.Find(name + ".png") is { } picture ? Texture.FromFile(name, picture) : Assets.Find<Texture>(name);
 }

@@ -21,37 +21,48 @@ public sealed partial class WindowStep : IContentStep
     {
         KnownTypes.Register(typeof(Game.Global).Assembly);
         string styleFile = Path.Combine(folders.Content, "windows", "styles.xml");
-        var root = Load(styleFile, "styles");
+        var root = Load(styleFile);
         var styles = new Styles(
             root.Elements("style").ToDictionary(s => (string)s.Attribute("name")!, s => s.Elements().Single()),
             root.Elements("value").ToDictionary(v => (string)v.Attribute("name")!, v => (string)v.Attribute("is")!));
-        var sprites = folders.Files("content/sprites", "*.svg").Select(f => $"{Path.GetFileName(Path.GetDirectoryName(f))}/{Path.GetFileNameWithoutExtension(f)}").ToHashSet();
+        var sprites = folders.Files("content/sprites", "*.svg").ToDictionary(f => $"{Path.GetFileName(Path.GetDirectoryName(f))}/{Path.GetFileNameWithoutExtension(f)}");
         foreach (string file in folders.Files("content/windows", "*.xml"))
         {
             if (file == styleFile) continue;
-            string name = Path.GetRelativePath(Path.Combine(folders.Content, "windows"), file).Replace('\\', '/')[..^4];
-            var atlases = AtlasOf().Matches(File.ReadAllText(file)).Select(m => m.Groups[1].Value).Append("ui").Distinct().Select(atlas => $"data/atlas/{atlas}.png");
-            yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, name, styles, sprites), [.. atlases]);
+            string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = File.ReadAllText(file);
+            var needs = AtlasOf().Matches(text).Select(m => $"data/atlas/{m.Groups[1].Value}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
+            yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, styles, sprites, alone: false), [.. needs.Distinct()]);
         }
+        // These are shown before any other asset can be found, so they carry their pictures themselves.
+        foreach (string file in folders.Files("content/builtin", "*.xml"))
+            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), [file, styleFile, .. sprites.Values, .. folders.Files("content/builtin", "*.svg")], () => Build(file, styles, sprites, alone: true));
     }
 
-    static XElement Load(string file, string name)
+    static string NameOf(string file, string folder) => Path.GetRelativePath(folder, file).Replace('\\', '/')[..^4];
+
+    static XElement Load(string file)
     {
         try { return XDocument.Load(file).Root!; }
-        catch (XmlException e) { throw new ContentException($"content/windows/{name}.xml: {e.Message}"); }
+        catch (XmlException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
     }
 
-    static IReadOnlyList<(string, byte[])> Build(string file, string name, Styles styles, HashSet<string> sprites)
+    static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, string> sprites, bool alone)
     {
         try
         {
-            var root = Expand(Load(file, name), styles, 0);
+            var root = Expand(Load(file), styles, 0);
+            var used = new SortedSet<string>(StringComparer.Ordinal);
             foreach (var a in root.DescendantsAndSelf().Attributes("sprite"))
-                if (!sprites.Contains(a.Value.Contains('/') ? a.Value : "ui/" + a.Value)) throw new InvalidDataException($"no sprite is called {a.Value}");
+                if (!sprites.TryGetValue(a.Value.Contains('/') ? a.Value : "ui/" + a.Value, out string? picture)) throw new InvalidDataException($"no sprite is called {a.Value}");
+                else used.Add(picture);
             WindowFile.Check(root);
-            return [("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting)))];
+            var files = new List<(string, byte[])> { ("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting))) };
+            if (alone && used.Count > 0) files.AddRange(AtlasStep.Build([.. used]));
+            foreach (string drawing in root.DescendantsAndSelf().Attributes("texture").Select(a => a.Value).Where(v => v.EndsWith(".svg")).Distinct())
+                files.Add((drawing + ".png", AtlasStep.Draw(Path.Combine(Path.GetDirectoryName(file)!, drawing))));
+            return files;
         }
-        catch (InvalidDataException e) { throw new ContentException($"content/windows/{name}.xml: {e.Message}"); }
+        catch (InvalidDataException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
     }
 
     static XElement Expand(XElement e, Styles styles, int depth)
@@ -108,6 +119,9 @@ public sealed partial class WindowStep : IContentStep
 
     [GeneratedRegex(@"(?:sprite|icon)=""([\w-]+)/")]
     private static partial Regex AtlasOf();
+
+    [GeneratedRegex(@"texture=""(data/[^""]+)""")]
+    private static partial Regex TextureOf();
 
     [GeneratedRegex(@"\{([\w-]+)(=([^{}]*))?\}")]
     private static partial Regex Placeholder();
