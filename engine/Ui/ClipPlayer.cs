@@ -28,6 +28,9 @@ public sealed class ClipPlayer : Component
 
     public bool Has(string clip) => clips.ContainsKey(clip);
 
+    /// <summary>The only clip of an element that needs no names.</summary>
+    public void Play() => Play(clips.Keys.FirstOrDefault() ?? "");
+
     public void Play(string name)
     {
         if (!clips.TryGetValue(name, out var clip)) return;
@@ -113,7 +116,8 @@ public sealed class ClipPlayer : Component
             (string?)t.Attribute("of") ?? "", (string)t.Attribute("what")!,
             [.. ((string)t.Attribute("keys")!).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => k.Split(':')).Select(k => (Number(k[0]), Number(k[1])))],
             Enum.TryParse<Ease>((string?)t.Attribute("ease"), true, out var ease) ? ease : Ease.OutQuad)).ToArray();
-        string name = (string)e.Attribute("name")!;
+        string name = (string?)e.Attribute("name") ?? throw new InvalidDataException("a clip without a name");
+        if (tracks.Length == 0) throw new InvalidDataException($"the clip {name} has no tracks");
         clips[name] = new Clip(name, (float?)e.Attribute("length") ?? tracks.Max(t => t.Keys[^1].Time), (bool?)e.Attribute("loop") ?? false, tracks,
             [.. e.Elements("event").Select(v => ((float)v.Attribute("time")!, (string)v.Attribute("name")!))]);
         if ((bool?)e.Attribute("first") == true) PlaysFirst = name;

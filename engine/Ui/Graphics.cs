@@ -91,6 +91,8 @@ public sealed class Image : Graphic
     public float BorderScale = 1;
     /// <summary>Keeps the picture's proportions inside the rectangle.</summary>
     public bool KeepsAspect;
+    /// <summary>Lower colour of a vertical gradient, for images that are not sliced.</summary>
+    public Color? BottomColor;
     /// <summary>May move the corners of a simple image before it is drawn: bottom left, top left, top right, bottom right.</summary>
     public Action<Vector2[]>? ChangeCorners;
 
@@ -100,7 +102,7 @@ public sealed class Image : Graphic
     {
         base.CopySettings(source, map);
         var i = (Image)source;
-        (sprite, Kind, FillDirection, FillAmount, BorderScale, KeepsAspect) = (i.sprite, i.Kind, i.FillDirection, i.FillAmount, i.BorderScale, i.KeepsAspect);
+        (sprite, Kind, FillDirection, FillAmount, BorderScale, KeepsAspect, BottomColor) = (i.sprite, i.Kind, i.FillDirection, i.FillAmount, i.BorderScale, i.KeepsAspect, i.BottomColor);
     }
 }
 

@@ -239,7 +239,8 @@ static unsafe class UiPainter
     static void Paint(Image image, Frame frame, UiRect rect, Color color)
     {
         Vector2 min = rect.LocalMin, max = rect.LocalMax;
-        if (image.Sprite is not { } sprite) { Quad(frame, min, max, white.Id, new(0, 1, 1, 0), color); return; }
+        var lower = image.BottomColor is { } bottom ? bottom.WithAlpha(bottom.A * color.A) : color;
+        if (image.Sprite is not { } sprite) { Quad(frame, min, max, white.Id, new(0, 1, 1, 0), color, lower); return; }
         uint id = Gpu.Send(sprite.Texture);
         float w = sprite.Texture.Width, h = sprite.Texture.Height;
         var a = sprite.Area;
@@ -292,7 +293,7 @@ static unsafe class UiPainter
             Rlgl.End();
             return;
         }
-        Quad(frame, min, max, id, uv, color);
+        Quad(frame, min, max, id, uv, color, lower);
     }
 
     /// <summary>Lower than its own height a picture shrinks as a whole: a squeezed gradient would show lines.</summary>
@@ -416,13 +417,13 @@ static unsafe class UiPainter
     }
 
     /// <param name="uv">left, bottom, right, top</param>
-    static void Quad(Frame frame, Vector2 min, Vector2 max, uint texture, Vector4 uv, Color color)
+    static void Quad(Frame frame, Vector2 min, Vector2 max, uint texture, Vector4 uv, Color color, Color? lower = null)
     {
-        var c = Premultiply(color);
+        Raylib_cs.Color c = Premultiply(color), low = lower is { } other ? Premultiply(other) : c;
         Begin(texture);
         Vertex(frame.At(min.X, max.Y), uv.X, uv.W, c);
-        Vertex(frame.At(min.X, min.Y), uv.X, uv.Y, c);
-        Vertex(frame.At(max.X, min.Y), uv.Z, uv.Y, c);
+        Vertex(frame.At(min.X, min.Y), uv.X, uv.Y, low);
+        Vertex(frame.At(max.X, min.Y), uv.Z, uv.Y, low);
         Vertex(frame.At(max.X, max.Y), uv.Z, uv.W, c);
         Rlgl.End();
     }

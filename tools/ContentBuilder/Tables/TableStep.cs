@@ -24,8 +24,8 @@ public sealed partial class TableStep : IContentStep
     public IEnumerable<(string Path, string Place)> Wanted()
     {
         if (Tables == null) return [];
-        var sprites = folders.Files("content/sprites", "*.svg").Select(Path.GetFileNameWithoutExtension).ToHashSet();
-        return WantedByRows(sprites!).Concat(TextsOfTheCode());
+        var sprites = Ui.AtlasStep.Sprites(folders).Select(sprite => sprite.Name).ToHashSet();
+        return WantedByRows(sprites).Concat(TextsOfTheCode());
     }
 
     IEnumerable<(string, string)> WantedByRows(HashSet<string> sprites)

@@ -5,7 +5,22 @@ using Svg.Skia;
 
 namespace ContentBuilder.Ui;
 
-/// <summary>content/sprites/ATLAS/*.svg become one picture and a list of its sprites.</summary>
+/// <summary>A drawing under a name; the words TINT and SHADE in it stand for colours.</summary>
+public sealed record SpriteSource(string Atlas, string Name, string File, string Tint = "", string Shade = "")
+{
+    public SKSvg Load()
+    {
+        var svg = new SKSvg();
+        string text = System.IO.File.ReadAllText(File).Replace("TINT", Tint).Replace("SHADE", Shade);
+        if (svg.FromSvg(text) == null) throw new ContentException($"{File}: not a drawing");
+        return svg;
+    }
+}
+
+/// <summary>
+/// content/sprites/ATLAS/*.svg become one picture and a list of its sprites. A file "more.txt" there adds drawings of other atlases
+/// and one drawing in several colours: "name = folder/drawing #tint #shade".
+/// </summary>
 public sealed class AtlasStep : IContentStep
 {
     const int Width = 2048, Gap = 8;
@@ -14,24 +29,47 @@ public sealed class AtlasStep : IContentStep
 
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
-        foreach (string folder in Directory.GetDirectories(Path.Combine(folders.Content, "sprites")).Order(StringComparer.Ordinal))
+        foreach (var atlas in Sprites(folders).GroupBy(sprite => sprite.Atlas))
         {
-            var files = Directory.GetFiles(folder, "*.svg").Order(StringComparer.Ordinal).ToArray();
-            yield return new("atlas", $"data/atlas/{Path.GetFileName(folder)}.png", files, () => Build(files));
+            var sprites = atlas.ToArray();
+            string list = ListOf(folders, atlas.Key);
+            yield return new("atlas", $"data/atlas/{atlas.Key}.png", [.. sprites.Select(s => s.File).Distinct(), .. File.Exists(list) ? [list] : Array.Empty<string>()], () => Build(sprites));
         }
     }
 
-    internal static IReadOnlyList<(string, byte[])> Build(string[] files)
+    static string ListOf(ContentFolders folders, string atlas) => Path.Combine(folders.Content, "sprites", atlas, "more.txt");
+
+    /// <summary>All sprites of all atlases.</summary>
+    public static IEnumerable<SpriteSource> Sprites(ContentFolders folders)
     {
-        var items = files.Select(file =>
+        foreach (string folder in Directory.GetDirectories(Path.Combine(folders.Content, "sprites")).Order(StringComparer.Ordinal))
         {
-            var svg = new SKSvg();
-            if (svg.Load(file) == null) throw new ContentException($"{file}: not a drawing");
+            string atlas = Path.GetFileName(folder), list = ListOf(folders, atlas);
+            // A drawing with a colour left open is only used through the list.
+            foreach (string file in Directory.GetFiles(folder, "*.svg").Order(StringComparer.Ordinal))
+                if (!File.ReadAllText(file).Contains("TINT")) yield return new(atlas, Path.GetFileNameWithoutExtension(file), file);
+            if (!File.Exists(list)) continue;
+            foreach (string line in File.ReadLines(list))
+            {
+                if (line.Length == 0 || line[0] == '#') continue;
+                var words = line.Split([' ', '='], StringSplitOptions.RemoveEmptyEntries);
+                string file = words.Length > 1 ? Path.Combine(folders.Content, "sprites", words[1] + ".svg") : "";
+                if (!File.Exists(file)) throw new ContentException($"content/sprites/{atlas}/more.txt: '{line}' names no drawing");
+                yield return new(atlas, words[0], file, words.ElementAtOrDefault(2) ?? "", words.ElementAtOrDefault(3) ?? "");
+            }
+        }
+    }
+
+    internal static IReadOnlyList<(string, byte[])> Build(IReadOnlyList<SpriteSource> sprites)
+    {
+        var items = sprites.Select(sprite =>
+        {
+            var svg = sprite.Load();
             var bounds = svg.Picture!.CullRect;
-            var root = XDocument.Load(file).Root!;
+            var root = XDocument.Load(sprite.File).Root!;
             float scale = (float?)root.Attribute("data-scale") ?? 2;
             var slice = ((string?)root.Attribute("data-slice") ?? "0 0 0 0").Split(' ').Select(n => float.Parse(n, CultureInfo.InvariantCulture) * CanvasUnits);
-            return (Name: Path.GetFileNameWithoutExtension(file), Svg: svg, Scale: scale, Width: (int)MathF.Ceiling(bounds.Width * scale), Height: (int)MathF.Ceiling(bounds.Height * scale), Slice: string.Join(' ', slice.Select(n => n.ToString(CultureInfo.InvariantCulture))));
+            return (sprite.Name, Svg: svg, Scale: scale, Width: (int)MathF.Ceiling(bounds.Width * scale), Height: (int)MathF.Ceiling(bounds.Height * scale), Slice: string.Join(' ', slice.Select(n => n.ToString(CultureInfo.InvariantCulture))));
         }).OrderByDescending(i => i.Height).ThenBy(i => i.Name, StringComparer.Ordinal).ToList();
 
         var places = new List<SKPointI>();

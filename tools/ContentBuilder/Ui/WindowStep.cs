@@ -25,7 +25,7 @@ public sealed partial class WindowStep : IContentStep
         var styles = new Styles(
             root.Elements("style").ToDictionary(s => (string)s.Attribute("name")!, s => s.Elements().Single()),
             root.Elements("value").ToDictionary(v => (string)v.Attribute("name")!, v => (string)v.Attribute("is")!));
-        var sprites = folders.Files("content/sprites", "*.svg").ToDictionary(f => $"{Path.GetFileName(Path.GetDirectoryName(f))}/{Path.GetFileNameWithoutExtension(f)}");
+        var sprites = AtlasStep.Sprites(folders).ToDictionary(s => $"{s.Atlas}/{s.Name}");
         foreach (string file in folders.Files("content/windows", "*.xml"))
         {
             if (file == styleFile) continue;
@@ -35,7 +35,7 @@ public sealed partial class WindowStep : IContentStep
         }
         // These are shown before any other asset can be found, so they carry their pictures themselves.
         foreach (string file in folders.Files("content/builtin", "*.xml"))
-            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), [file, styleFile, .. sprites.Values, .. folders.Files("content/builtin", "*.svg")], () => Build(file, styles, sprites, alone: true));
+            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), [file, styleFile, .. sprites.Values.Select(s => s.File).Distinct(), .. folders.Files("content/builtin", "*.svg")], () => Build(file, styles, sprites, alone: true));
     }
 
     static string NameOf(string file, string folder) => Path.GetRelativePath(folder, file).Replace('\\', '/')[..^4];
@@ -46,18 +46,18 @@ public sealed partial class WindowStep : IContentStep
         catch (XmlException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
     }
 
-    static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, string> sprites, bool alone)
+    static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, SpriteSource> sprites, bool alone)
     {
         try
         {
             var root = Expand(Load(file), styles, 0);
-            var used = new SortedSet<string>(StringComparer.Ordinal);
+            var used = new SortedDictionary<string, SpriteSource>(StringComparer.Ordinal);
             foreach (var a in root.DescendantsAndSelf().Attributes("sprite"))
-                if (!sprites.TryGetValue(a.Value.Contains('/') ? a.Value : "ui/" + a.Value, out string? picture)) throw new InvalidDataException($"no sprite is called {a.Value}");
-                else used.Add(picture);
+                if (!sprites.TryGetValue(a.Value.Contains('/') ? a.Value : "ui/" + a.Value, out var picture)) throw new InvalidDataException($"no sprite is called {a.Value}");
+                else used[picture.Name] = picture;
             WindowFile.Check(root);
             var files = new List<(string, byte[])> { ("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting))) };
-            if (alone && used.Count > 0) files.AddRange(AtlasStep.Build([.. used]));
+            if (alone && used.Count > 0) files.AddRange(AtlasStep.Build([.. used.Values]));
             foreach (string drawing in root.DescendantsAndSelf().Attributes("texture").Select(a => a.Value).Where(v => v.EndsWith(".svg")).Distinct())
                 files.Add((drawing + ".png", AtlasStep.Draw(Path.Combine(Path.GetDirectoryName(file)!, drawing))));
             return files;
