@@ -79,8 +79,9 @@ sealed class TextLayout
             float width = Font.Width(fixedDigits && rune.Value is >= '0' and <= '9' ? '0' : rune.Value) * size;
             if (maxWidth > 0 && x + width > maxWidth + 0.01f && Runes.Count > lineStart)
             {
-                // Latin words stay whole; between Chinese characters a line may end anywhere.
+                // Latin words stay whole; between Chinese characters a line may end anywhere, but none starts with a full stop.
                 int cut = rune.Value > 0x2E80 || rune.Value == ' ' || lastBreak <= lineStart ? Runes.Count : lastBreak;
+                if (IsClosing(rune.Value) && cut == Runes.Count && cut - 1 > lineStart) cut--;
                 EndLine(cut);
                 if (rune.Value == ' ') continue;
             }
@@ -96,13 +97,17 @@ sealed class TextLayout
             float shift = cut < Runes.Count ? Runes[cut].X : x;
             float baseline = Size.Y + lineHeight * 0.97f;
             for (int k = lineStart; k < cut; k++) Runes[k] = Runes[k] with { Y = baseline };
-            Lines.Add((lineStart, cut, shift));
-            Size = new(MathF.Max(Size.X, shift), Size.Y + lineHeight * 1.22f * lineSpacing);
+            // Closing signs are empty on their right: without that they push a centred line to the left.
+            float width = cut > lineStart && IsClosing(Runes[cut - 1].Rune) ? shift - Runes[cut - 1].Size * 0.45f : shift;
+            Lines.Add((lineStart, cut, width));
+            Size = new(MathF.Max(Size.X, width), Size.Y + lineHeight * 1.22f * lineSpacing);
             for (int k = cut; k < Runes.Count; k++) Runes[k] = Runes[k] with { X = Runes[k].X - shift };
             x -= shift;
             (lineStart, lastBreak, lineHeight) = (cut, -1, size);
         }
     }
+
+    static bool IsClosing(int rune) => rune is '，' or '。' or '！' or '？' or '、' or '；' or '：' or '”' or '）' or '》';
 
     bool Tag(string text, ref int i, ref float size, ref Color tint, ref bool tinted)
     {

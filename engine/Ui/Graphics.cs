@@ -180,8 +180,25 @@ public sealed class Text : Graphic
             (isOld, builtFor, shrink) = (false, space, 1);
             if (shrinksToFit && space.X > 0) BuildToFit(space);
             else Build(wraps ? space.X : 0);
+            if ((int)Align % 3 == 1 && layout.Lines.Count is > 1 and < 6) Balance();
             return layout;
         }
+    }
+
+    /// <summary>Centred lines are about equally long, instead of leaving a single word below.</summary>
+    void Balance()
+    {
+        int lines = layout.Lines.Count;
+        float enough = layout.Size.X, tooNarrow = enough / lines;
+        if (!wraps) return;
+        for (int i = 0; i < 6; i++)
+        {
+            float width = (enough + tooNarrow) / 2;
+            Build(width);
+            if (layout.Lines.Count > lines || layout.Size.X > width + 1) tooNarrow = width;
+            else enough = width;
+        }
+        Build(enough + 0.5f);
     }
 
     void Build(float width) => layout.Build(content, fontSize, lineSpacing, width, fixedDigits);
