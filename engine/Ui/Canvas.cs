@@ -63,6 +63,12 @@ public sealed class Canvas : Component
         return new Vector2(local.X, local.Y) * ScaleFactor + new Vector2(Platform.Screen.Width, Platform.Screen.Height) / 2;
     }
 
+    protected internal override void CopySettings(Component source, CopyMap map)
+    {
+        base.CopySettings(source, map);
+        order = ((Canvas)source).order;
+    }
+
     internal static void Reset()
     {
         All.Clear();

@@ -172,7 +172,6 @@ static class WindowImporter
         return found;
     }
 
-    /// <summary>A drawing that lies beside the window's file, or a picture by its asset path.</summary>
-    internal static Texture? FindTexture(string name) =>
-        ownFiles?.Find(name + ".png") is { } picture ? Texture.FromFile(name, picture) : Assets.Find<Texture>(name);
+    internal static Texture? FindTexture(string path) =>
+        ownFiles?.Find(path.Replace('/', '-')) is { } picture ? Texture.FromFile(path, picture) : Assets.Find<Texture>(path);
 }

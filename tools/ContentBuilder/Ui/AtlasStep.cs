@@ -99,22 +99,4 @@ public sealed class AtlasStep : IContentStep
         var lines = items.Select((item, i) => string.Create(CultureInfo.InvariantCulture, $"{item.Name} {places[i].X} {places[i].Y} {item.Width} {item.Height} {item.Scale / CanvasUnits} {item.Slice}"));
         return [("atlas.png", png.ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', lines)))];
     }
-
-    /// <summary>One drawing as a picture of its own, at the sharpness of the sprites.</summary>
-    internal static byte[] Draw(string file)
-    {
-        var svg = new SKSvg();
-        if (!File.Exists(file) || svg.Load(file) == null) throw new ContentException($"{file}: not a drawing");
-        var bounds = svg.Picture!.CullRect;
-        float scale = (float?)XDocument.Load(file).Root!.Attribute("data-scale") ?? 2;
-        using var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale), SKColorType.Rgba8888, SKAlphaType.Premul));
-        using (var canvas = new SKCanvas(bitmap))
-        {
-            canvas.Clear();
-            canvas.Scale(scale);
-            canvas.DrawPicture(svg.Picture);
-        }
-        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        return png.ToArray();
-    }
 }

@@ -4,6 +4,7 @@ using System.Xml;
 using System.Xml.Linq;
 using Engine;
 using Engine.Ui;
+using ContentBuilder.Pictures;
 
 namespace ContentBuilder.Ui;
 
@@ -31,11 +32,17 @@ public sealed partial class WindowStep : IContentStep
             if (file == styleFile) continue;
             string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = File.ReadAllText(file);
             var needs = AtlasOf().Matches(text).Select(m => $"data/atlas/{m.Groups[1].Value}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
-            yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, styles, sprites, alone: false), [.. needs.Distinct()]);
+            yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, styles, sprites), [.. needs.Distinct()]);
         }
         // These are shown before any other asset can be found, so they carry their pictures themselves.
-        foreach (string file in folders.Files("content/builtin", "*.xml"))
-            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), [file, styleFile, .. sprites.Values.Select(s => s.File).Distinct(), .. folders.Files("content/builtin", "*.svg")], () => Build(file, styles, sprites, alone: true));
+        var builtIn = folders.Files("content/builtin", "*.xml");
+        if (builtIn.Count == 0) yield break;
+        var pictures = new PictureStep().Assets(folders).ToList();
+        foreach (string file in builtIn)
+        {
+            var textures = TextureOf().Matches(File.ReadAllText(file)).SelectMany(m => pictures.Where(p => p.Path == m.Groups[1].Value)).SelectMany(p => p.Sources);
+            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), [file, styleFile, .. sprites.Values.Select(s => s.File).Concat(textures).Distinct()], () => Build(file, styles, sprites, pictures));
+        }
     }
 
     static string NameOf(string file, string folder) => Path.GetRelativePath(folder, file).Replace('\\', '/')[..^4];
@@ -46,7 +53,7 @@ public sealed partial class WindowStep : IContentStep
         catch (XmlException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
     }
 
-    static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, SpriteSource> sprites, bool alone)
+    static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, SpriteSource> sprites, IReadOnlyList<Asset>? pictures = null)
     {
         try
         {
@@ -57,9 +64,10 @@ public sealed partial class WindowStep : IContentStep
                 else used[picture.Name] = picture;
             WindowFile.Check(root);
             var files = new List<(string, byte[])> { ("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting))) };
-            if (alone && used.Count > 0) files.AddRange(AtlasStep.Build([.. used.Values]));
-            foreach (string drawing in root.DescendantsAndSelf().Attributes("texture").Select(a => a.Value).Where(v => v.EndsWith(".svg")).Distinct())
-                files.Add((drawing + ".png", AtlasStep.Draw(Path.Combine(Path.GetDirectoryName(file)!, drawing))));
+            if (pictures != null && used.Count > 0) files.AddRange(AtlasStep.Build([.. used.Values]));
+            if (pictures != null)
+                foreach (string path in root.DescendantsAndSelf().Attributes("texture").Select(a => a.Value).Distinct())
+                    files.Add((path.Replace('/', '-'), (pictures.FirstOrDefault(p => p.Path == path) ?? throw new InvalidDataException($"no picture {path}")).Make()[0].Bytes));
             return files;
         }
         catch (InvalidDataException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
