@@ -10,4 +10,6 @@ if (!SingleCopy.TryBecome())
 GameWindow.Open("Quartzbay");
 Launcher.OpenFirstScene();
 GameWindow.Run();
-return 0;
+if (GameWindow.Failure == null) return 0;
+Console.Error.WriteLine(GameWindow.Failure);
+return 1;

@@ -35,7 +35,7 @@ public static class GameWindow
         FitToMonitor(width, height);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
         SceneRenderer.Start();
-        closes = false;
+        (Failure, closes) = (null, false);
         AudioPlayer.Open();
         Awake.Keep();
     }
@@ -97,6 +97,12 @@ public static class GameWindow
     }
 
     public static void Close() => closes = true;
+
+    /// <summary>Why the game had to end, in words for the player.</summary>
+    public static string? Failure { get; private set; }
+
+    /// <summary>Ends the game, because nothing can go on.</summary>
+    public static void Fail(string message) => (Failure, closes) = (message, true);
 
     static void ReadInput()
     {

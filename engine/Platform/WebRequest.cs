@@ -7,6 +7,8 @@ public sealed class WebRequest : IDisposable
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
+    static int made;
+
     readonly CancellationTokenSource cancel = new();
     long received, total;
     volatile bool isDone;
@@ -29,7 +31,8 @@ public sealed class WebRequest : IDisposable
         if (timeLimit > 0) cancel.CancelAfter(TimeSpan.FromSeconds(timeLimit));
         Task.Run(async () =>
         {
-            string partial = file + ".part";
+            // A name of its own: an attempt that was given up may still be closing its file.
+            string partial = $"{file}.{Interlocked.Increment(ref made)}.part";
             try
             {
                 using var request = make();

@@ -92,7 +92,7 @@ public abstract class Component
         if (objectActive && !wasCreated)
         {
             wasCreated = true;
-            Created();
+            Guard.Call(this, static c => c.Created());
             if (IsDestroyed) return;
         }
         bool now = enabled && objectActive;
@@ -101,12 +101,12 @@ public abstract class Component
         if (now)
         {
             World.Enlist(this, !wasStarted);
-            Activated();
+            Guard.Call(this, static c => c.Activated());
         }
         else
         {
             World.Delist(this);
-            Deactivated();
+            Guard.Call(this, static c => c.Deactivated());
         }
     }
 
@@ -126,9 +126,9 @@ public abstract class Component
         {
             isActive = false;
             World.Delist(this);
-            Deactivated();
+            Guard.Call(this, static c => c.Deactivated());
         }
-        if (wasCreated) Destroyed();
+        if (wasCreated) Guard.Call(this, static c => c.Destroyed());
         Tasks.StopAll(this);
     }
 }

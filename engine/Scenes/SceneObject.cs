@@ -154,6 +154,7 @@ public sealed partial class SceneObject
     /// <summary>The first object with exactly this name in the whole subtree, itself first, children in order.</summary>
     public SceneObject? FindDeep(string name)
     {
+        if (IsDestroyed) return null;
         if (Name == name) return this;
         foreach (var child in children)
             if (child.FindDeep(name) is { } found) return found;

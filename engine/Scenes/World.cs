@@ -172,7 +172,7 @@ public static class Guard
 {
     public static bool Rethrow;
 
-    internal static void Call<T>(T target, Action<T> action)
+    public static void Call<T>(T target, Action<T> action)
     {
         try { action(target); }
         catch (Exception e) when (!Rethrow) { Report(target, e); }

@@ -73,9 +73,7 @@ public static class TransformEx
 {
     public static void Reset(this SceneObject tran, bool worldPositionStay = true)
     {
-        tran.Position = Vector3.Zero;
-        tran.Rotation = tran.LocalRotation = Quaternion.Identity;
-        tran.LocalPosition = Vector3.Zero;
+        (tran.LocalPosition, tran.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         tran.SetParent(null, worldPositionStay);
     }
 

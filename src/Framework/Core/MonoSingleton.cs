@@ -35,8 +35,7 @@ namespace Framework
 
         protected override void Destroyed()
         {
-            if (_instance != null && !ReferenceEquals(_instance, this)) return;
-            (_instance, _isDispose) = (null, true);
+            if (ReferenceEquals(_instance, this)) (_instance, _isDispose) = (null, true);
         }
     }
 }
@@ -72,7 +71,6 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 
     protected override void Destroyed()
     {
-        if (_instance != null && !ReferenceEquals(_instance, this)) return;
-        (_instance, _isDispose) = (null, true);
+        if (ReferenceEquals(_instance, this)) (_instance, _isDispose) = (null, true);
     }
 }

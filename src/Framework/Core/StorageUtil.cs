@@ -24,10 +24,11 @@ public static class StorageUtil
     static StorageUtil() => Runtime.AtReset(() =>
     {
         CloseMessageStream();
-        _token = null;
+        (_token, SaveFailed) = (null, null);
     });
 
     static string SaveFile => Path.Combine(Folders.User, "f.bytes");
+    static string UnfinishedFile => SaveFile + ".new";
     static string BackupFile => Path.Combine(Folders.User, "f.bak");
 
     static byte[] Token => _token ?? throw new InvalidOperationException("InitToken has not run");
@@ -45,7 +46,7 @@ public static class StorageUtil
         message ??= new T();
         bool isDamaged = false;
         // The newest first: a crash between two renames leaves the whole new file under its working name.
-        foreach (string file in (string[])[SaveFile, SaveFile + ".new", BackupFile])
+        foreach (string file in (string[])[SaveFile, UnfinishedFile, BackupFile])
         {
             if (!File.Exists(file)) continue;
             if (Read<T>(file) is { } saved)
@@ -54,8 +55,9 @@ public static class StorageUtil
                 if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
                 return false;
             }
+            if (file == UnfinishedFile) continue;
             isDamaged |= new FileInfo(file).Length > 4;
-            if (file == SaveFile) PutAside(file);
+            PutAside(file);
         }
         return isDamaged ? throw new InvalidDataException("no copy of the save can be read") : true;
     }
@@ -86,8 +88,10 @@ public static class StorageUtil
 
     static void PutAside(string file)
     {
-        try { File.Move(file, Path.Combine(Folders.User, $"f.unreadable-{DateTime.UtcNow:yyyyMMdd-HHmmss}.bytes"), overwrite: true); }
-        catch (IOException e) { CLogger.Log(ELoggerLevel.Error, "the unreadable save stays where it is: {0}", e.Message); }
+        string name = Path.Combine(Folders.User, $"f.unreadable-{DateTime.UtcNow:yyyyMMdd-HHmmss}"), free = name + ".bytes";
+        for (int i = 2; File.Exists(free); i++) free = $"{name}-{i}.bytes";
+        try { File.Move(file, free); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { CLogger.Log(ELoggerLevel.Error, "the unreadable save stays where it is: {0}", e.Message); }
     }
 
     /// <summary>Encodes now, writes beside the game's own step. Of saves that come quickly one after another only the last is written.</summary>
@@ -128,7 +132,14 @@ public static class StorageUtil
                 }
             }
             try { SafeFile.Write(SaveFile, file, keepOldAs: BackupFile); }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { MainThread.Post(() => SaveFailed?.Invoke(e.Message)); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) 
+            {
+                MainThread.Post(() =>
+                {
+                    CLogger.Log(ELoggerLevel.Error, "the save could not be written: {0}", e.Message);
+                    SaveFailed?.Invoke(e.Message);
+                });
+            }
         }
     }
 

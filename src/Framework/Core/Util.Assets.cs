@@ -13,17 +13,18 @@ public static partial class Util
     // What each image waits for: an answer that comes late must not show in a list cell that has meanwhile got another picture.
     static readonly ConditionalWeakTable<Graphic, string> wanted = [];
 
-    static void LoadPicture(Graphic? image, string? path, string? part, Action<ResourceInfo> show)
+    static void LoadPicture(Graphic? image, string? path, string? part, Action<ResourceInfo> show, Action? failed = null)
     {
         if (!image.Exists() || string.IsNullOrEmpty(path) || part == "") return;
         string wish = path + "|" + part;
         wanted.AddOrUpdate(image, wish);
+        bool IsWanted() => image.Exists() && wanted.TryGetValue(image, out string? now) && now == wish;
         var manager = ResourceManager.Instance;
         manager.Load(path, manager.GetPathHash(path), false, (_, info) =>
         {
-            if (image.Exists() && wanted.TryGetValue(image, out string? now) && now == wish) show(info);
+            if (IsWanted()) show(info);
             else info.Release();
-        }, null);
+        }, (_, _) => { if (IsWanted()) failed?.Invoke(); });
     }
 
     public static void SetSprite(string? atlasPath, Image? image, string? spriteName, Action? callback = null) => LoadPicture(image, atlasPath, spriteName ?? "", info =>
@@ -34,15 +35,22 @@ public static partial class Util
 
     public static void SetSpriteNativeSize(string? atlasPath, Image? image, string? spriteName) => SetSprite(atlasPath, image, spriteName, () => image!.SetNativeSize());
 
-    public static void SetTexture(RawImage? image, string? path)
+    /// <summary>Out of sight until the picture is there.</summary>
+    public static void SetTexture(RawImage? image, string? path) => SetTexture(image, path, null);
+
+    internal static void SetTexture(RawImage? image, string? path, Action? failed)
     {
         if (!image.Exists() || string.IsNullOrEmpty(path)) return;
         image.SetAlpha(0);
         LoadPicture(image, path, null, info =>
         {
-            image.Texture = info.Require<Texture>(image);
-            image.SetAlpha(1);
-        });
+            if (info.Require<Texture>(image) is { } texture)
+            {
+                image.Texture = texture;
+                image.SetAlpha(1);
+            }
+            else failed?.Invoke();
+        }, failed);
     }
 
     public static void SetTexture(Image? image, string? path) => LoadPicture(image, path, null, info =>

@@ -54,7 +54,7 @@ public sealed class AudioManager : Component, IManager
     AudioClipSet? clips;
     SceneObject? _audioParent;
     AudioItem? _bgMusicItem;
-    float _bgMusicSpeed = 1;
+    float _bgMusicSpeed = 1, musicVolume;
     string _curMusicName = "";
     ulong _globalItemId;
 
@@ -147,7 +147,7 @@ public sealed class AudioManager : Component, IManager
     public void PlayBGMusic(string path, float volume)
     {
         if (path == _curMusicName) return;
-        _curMusicName = path;
+        (_curMusicName, musicVolume) = (path, volume);
         ReleaseMusic();
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
@@ -158,7 +158,7 @@ public sealed class AudioManager : Component, IManager
             {
                 _bgMusicItem = TakePlayer();
                 _bgMusicItem.SetAudioPitch(_bgMusicSpeed);
-                _bgMusicItem.Play(clip, true, volume, null, 1, 500);
+                _bgMusicItem.Play(clip, true, musicVolume, null, 1, 500);
             }
             _bgResourceInfo = info;
         }, (_, _) => { if (_curMusicName == path) _curMusicName = ""; });
@@ -177,7 +177,12 @@ public sealed class AudioManager : Component, IManager
         ReleaseMusic();
     }
 
-    public void SetBGMusicVolume(float volume) => _bgMusicItem?.SetVolume(volume);
+    /// <summary>Also for music that is still loading.</summary>
+    public void SetBGMusicVolume(float volume)
+    {
+        musicVolume = volume;
+        _bgMusicItem?.SetVolume(volume);
+    }
 
     public void SetBGMusicSpeed(float speed)
     {

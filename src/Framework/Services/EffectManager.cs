@@ -10,7 +10,7 @@ public sealed class EffectItem
 
     readonly string _effectName;
     readonly SceneObject _parent;
-    readonly int _layer;
+    internal int _layer;
     SceneObject? _effectObject, _target;
     ParticleSystem[] _particles = [];
     // The asset's own looks, for the next user.
@@ -19,7 +19,7 @@ public sealed class EffectItem
     Vector3 _scale = Vector3.One, _positionOffset = Vector3.One;
     float _length = -1, _startPlayTime, _expireTime;
     float? _startSize;
-    bool _isPlaying, _changeChild = true, _useYZero = true, _useRotation;
+    bool _isPlaying, _changeChild = true, _useYZero = true, _useRotation, isDestroyed;
 
     public Vector3 position { get; private set; }
     public string key { get; private set; } = "";
@@ -30,13 +30,18 @@ public sealed class EffectItem
     public EffectItem(string path, SceneObject parent, int layer)
     {
         (_effectName, _parent, _layer) = (path, parent, layer);
-        ResourceManager.Instance.LoadAsync(path, OnResourceLoaded);
+        // Without its asset an effect is over at once.
+        ResourceManager.Instance.LoadAsync(path, OnResourceLoaded, (_, _) => _length = 0);
     }
 
     void OnResourceLoaded(string path, ResourceInfo info)
     {
-        if (!_parent.Exists()) { info.Release(); return; }
-        if (info.Instantiate(_parent) is not { } made) return;
+        if (isDestroyed || !_parent.Exists()) { info.Release(); return; }
+        if (info.Instantiate(_parent) is not { } made)
+        {
+            _length = 0;
+            return;
+        }
         made.SetLayer(_layer);
         _effectObject = made;
         _particles = [.. made.GetComponentsInChildren<ParticleSystem>()];
@@ -79,19 +84,20 @@ public sealed class EffectItem
         foreach (var p in _particles) p.Stop();
     }
 
-    /// <summary>Back to the asset's own look, out of sight.</summary>
+    /// <summary>Back to the asset's own look, out of sight: the next user starts anew.</summary>
     public void Hide()
     {
         _isPlaying = false;
         if (_effectObject.Exists()) _effectObject.SetLayer(HiddenLayer);
         (key, _rotation, _scale, _startSize, color, _target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
+        (_positionOffset, _changeChild, _useYZero, _useRotation) = (Vector3.One, true, true, false);
         for (int i = 0; i < _particles.Length; i++)
         {
             (_particles[i].StartColor, _particles[i].StartSize, _particles[i].PlaybackSpeed) = looks[i];
             _particles[i].EmissionEnabled = true;
         }
         if (!_effectObject.Exists()) return;
-        _effectObject.LocalScale = Vector3.One;
+        (_effectObject.Rotation, _effectObject.LocalScale) = (Quaternion.Identity, Vector3.One);
         foreach (var child in _effectObject.Children) child.LocalScale = Vector3.One;
     }
 
@@ -157,7 +163,7 @@ public sealed class EffectItem
     public void Destroy()
     {
         if (_effectObject.Exists()) _effectObject.Destroy();
-        (_effectObject, _particles) = (null, []);
+        (_effectObject, _particles, isDestroyed) = (null, [], true);
     }
 }
 
@@ -218,8 +224,7 @@ public sealed class EffectManager : Component, IManager
             pool.RemoveAt(pool.Count - 1);
         }
         else item = new EffectItem(path, _effectParent!, layer);
-        item.SetTarget(null);
-        (item.color, item.IsPooled) = (null, false);
+        (item._layer, item.IsPooled) = (layer, false);
         return item;
     }
 
@@ -233,6 +238,7 @@ public sealed class EffectManager : Component, IManager
         _playingEffects.Remove(item);
         if (!_unusedEffects.TryGetValue(item.Name, out var pool)) _unusedEffects[item.Name] = pool = new(20);
         pool.Add(item);
+        item.Stop();
         item.Hide();
         item.SetExpiredTime(now + KeepSeconds);
     }

@@ -22,19 +22,21 @@ public sealed class HttpManager : Component, IManager
         public IEnumerator Run(Action<bool, DownloadTask> ended)
         {
             TryCount++;
-            float lastProgress = -1, modifyTime = Clock.UnscaledTime;
+            ulong lastProgress = 0;
+            float modifyTime = Clock.UnscaledTime;
             using var request = WebRequest.Get(url, dstPath);
             while (!request.IsDone)
             {
-                if (request.Progress != lastProgress) (lastProgress, modifyTime) = (request.Progress, Clock.UnscaledTime);
+                if (request.ReceivedBytes != lastProgress) (lastProgress, modifyTime) = (request.ReceivedBytes, Clock.UnscaledTime);
                 if (Clock.UnscaledTime - modifyTime > REQUEST_TIMEOUT) break;
                 onProgress?.Invoke(request.Progress, request.ReceivedBytes);
                 yield return null;
             }
-            bool success = request is { IsDone: true, Error: null };
-            if (success) onComplete?.Invoke(true, dstPath, request.Data, request.Data == null ? null : Util.UTF8Encoding.GetString(request.Data));
-            else if (TryCount >= TRY_COUNT_MAX) onComplete?.Invoke(false, dstPath, null, null);
-            ended(success || TryCount >= TRY_COUNT_MAX, this);
+            bool success = request is { IsDone: true, Error: null }, isFinal = success || TryCount >= TRY_COUNT_MAX;
+            // First the queue: a caller that fails must not hold it up.
+            ended(isFinal, this);
+            var data = success ? request.Data : null;
+            if (isFinal) onComplete?.Invoke(success, dstPath, data, data == null ? null : Util.UTF8Encoding.GetString(data));
         }
     }
 
@@ -63,19 +65,20 @@ public sealed class HttpManager : Component, IManager
 
     void StartDownload()
     {
-        if (_currentDownloadCount < DOWNLOAD_TASK_MAX && _waitingTaskQueue.TryDequeue(out var task)) StartDownload(task);
-    }
-
-    void StartDownload(DownloadTask task)
-    {
+        if (_currentDownloadCount >= DOWNLOAD_TASK_MAX || !_waitingTaskQueue.TryDequeue(out var task)) return;
         _currentDownloadCount++;
         Run(task.Run(CompleteDownload));
     }
 
+    /// <summary>The next attempt keeps its place among those that run.</summary>
     void CompleteDownload(bool isFinal, DownloadTask task)
     {
+        if (!isFinal)
+        {
+            Tasks.AfterFrames(1, () => Run(task.Run(CompleteDownload)), this);
+            return;
+        }
         _currentDownloadCount--;
-        if (isFinal) StartDownload();
-        else Tasks.AfterFrames(1, () => StartDownload(task), this);
+        StartDownload();
     }
 }

@@ -31,10 +31,14 @@ public sealed class GameConfig
 public sealed class PatchManager : Component, IManager
 {
     const string ASSET_PATH_FORMAT = "{0}/{1}/{2}/{3}", Platform = "Android";
+    /// <summary>Seconds that the server has for a version or a list: the game would rather start.</summary>
+    const float Patience = 10;
 
     HttpManager? _httpManager;
     GameConfig? _localGameConfig, _remoteGameConfig, _remoteAPkVers;
     Action<bool, ResourceUpdateList?>? _checkCompleteCallback;
+    // What earlier updates have brought, when all of it is whole.
+    ResourceUpdateList? installedList;
 
     public bool NeedUpdateAPK;
     /// <summary>Where the update button leads; opened only when it is an absolute https address.</summary>
@@ -56,15 +60,27 @@ public sealed class PatchManager : Component, IManager
     }
 
     static string RemoteUrl => Setting.config.remoteUrl;
-    static string ListFile => Path.Combine(DefineConstant.persistentBundlePath, DefineConstant.RESOURCE_UPDATE_FILE_NAME);
+    static string Installed => DefineConstant.persistentBundlePath;
+    /// <summary>Where new bundles gather.</summary>
+    static string Side => Installed + ".new";
+    /// <summary>The old ones, for the moment in which they are exchanged.</summary>
+    static string Replaced => Installed + ".old";
+    static string ListFile => Path.Combine(Installed, DefineConstant.RESOURCE_UPDATE_FILE_NAME);
     static string LocalConfigFile => Path.Combine(DefineConstant.persistentAssetPath, DefineConstant.GAME_CONFIG_FILE_NAME);
 
     public void CheckUpdate(HttpManager? httpManager, Action<bool, ResourceUpdateList?>? callback)
     {
         (_httpManager, _localGameConfig, _remoteGameConfig, _checkCompleteCallback) = (httpManager, null, null, callback);
         StopTasks();
-        Run(CoLoadGameConfig());
+        Run(Answer(Run(CoLoadGameConfig())));
         Run(GetRemoteVersionConfige());
+    }
+
+    /// <summary>Start-up waits for the caller's answer, so it comes even when the check itself breaks.</summary>
+    IEnumerator Answer(GameTask check)
+    {
+        yield return check;
+        CheckComplete(false);
     }
 
     /// <summary>For development: no check, only the offer of a newer program.</summary>
@@ -75,6 +91,8 @@ public sealed class PatchManager : Component, IManager
         callback(false, null);
     }
 
+    // ---- what is here
+
     static GameConfig? Parse(string? json)
     {
         try { return string.IsNullOrEmpty(json) ? null : JsonSerializer.Deserialize<GameConfig>(json); }
@@ -83,137 +101,161 @@ public sealed class PatchManager : Component, IManager
 
     static GameConfig LoadLocalGameConfig()
     {
-        string? text = File.Exists(LocalConfigFile) ? File.ReadAllText(LocalConfigFile)
-            : BuiltIn.Load<BytesAsset>(Path.GetFileNameWithoutExtension(DefineConstant.GAME_CONFIG_FILE_NAME)) is { } shipped ? Util.UTF8Encoding.GetString(shipped.Bytes) : null;
-        return Parse(text) ?? new GameConfig { app_major = Setting.config.app_major, app_minor = Setting.config.app_minor, app_mini = Setting.config.app_mini };
+        var program = new GameConfig { app_major = Setting.config.app_major, app_minor = Setting.config.app_minor, app_mini = Setting.config.app_mini };
+        var downloaded = File.Exists(LocalConfigFile) ? Parse(File.ReadAllText(LocalConfigFile)) : null;
+        if (downloaded != null && program.CheckAppicationUpdate(downloaded))
+        {
+            // This newer program has brought newer content than an older one had downloaded.
+            Util.DeleteDirectory(Installed);
+            Util.CreateDirectory(Installed);
+            File.Delete(LocalConfigFile);
+            downloaded = null;
+        }
+        string shipped = Path.GetFileNameWithoutExtension(DefineConstant.GAME_CONFIG_FILE_NAME);
+        return downloaded ?? (BuiltIn.Load<BytesAsset>(shipped) is { } file ? Parse(Util.UTF8Encoding.GetString(file.Bytes)) : null) ?? program;
     }
 
+    /// <summary>The downloaded list, unless one of its bundles is missing or damaged: then the shipped content serves until the next update.</summary>
+    static ResourceUpdateList? LoadLocalResourceUpdateLst()
+    {
+        if (!File.Exists(ListFile)) return null;
+        try
+        {
+            var list = ResourceUtil.ReadResourceUpdateList(File.ReadAllBytes(ListFile));
+            if (list.items.Values.FirstOrDefault(item => !IsWhole(Installed, item)) is not { } broken) return list;
+            Log.Error($"{broken.bundleName} is damaged: the shipped content serves");
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the downloaded resource list cannot be read, the shipped one serves: {e.Message}"); }
+        return null;
+    }
+
+    static string BundleFile(string folder, ResourceItem item) => Path.Combine(folder, item.bundleName);
+    static bool IsWhole(string folder, ResourceItem item) => item.fileMd5 == NativeTool.FileToMd5(BundleFile(folder, item));
+
+    // ---- what the server has
+
+    /// <summary>The body, or nothing when the server fails or takes too long.</summary>
     IEnumerator Fetch(string url, Action<byte[]?> answer)
     {
+        byte[]? received = null;
         bool done = false;
-        _httpManager!.Request(url, (_, _, data, _) =>
-        {
-            done = true;
-            answer(data);
-        });
-        while (!done) yield return null;
+        float end = Clock.UnscaledTime + Patience;
+        _httpManager!.Request(url, (_, _, data, _) => (done, received) = (true, data));
+        while (!done && Clock.UnscaledTime < end) yield return null;
+        answer(received);
     }
 
     IEnumerator CoLoadGameConfig()
     {
+        // In a step of its own, where a failure ends this task and nothing else.
+        yield return null;
+        if (Directory.Exists(Replaced)) EndSwap();
         _localGameConfig = LoadLocalGameConfig();
-        if (_httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl))
+        installedList = null;
+        if (File.Exists(ListFile))
         {
-            CheckComplete(false, null);
-            yield break;
+            var reading = Task.Run(LoadLocalResourceUpdateLst);
+            while (!reading.IsCompleted) yield return null;
+            installedList = reading.Result;
         }
+        if (_httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl)) yield break;
         yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, RemoteUrl, _localGameConfig.appVersion, Platform, DefineConstant.GAME_CONFIG_FILE_NAME),
             data => _remoteGameConfig = data == null ? null : Parse(Util.UTF8Encoding.GetString(data)));
-        if (_remoteGameConfig == null)
-        {
-            Log.Error("load remote game config failed");
-            CheckComplete(false, null);
-        }
-        // A new program is only offered; this one goes on with what it has.
-        else if (!string.IsNullOrWhiteSpace(_remoteGameConfig.app_url) && _remoteGameConfig.CheckAppicationUpdate(_localGameConfig)) CheckComplete(false, null);
-        else yield return CheckResource(_remoteGameConfig);
+        if (_remoteGameConfig is not { } remote) Log.Error("load remote game config failed");
+        else if (!string.IsNullOrWhiteSpace(remote.app_url) && remote.CheckAppicationUpdate(_localGameConfig)) StartDownloadApplication(remote);
+        else if (!string.IsNullOrEmpty(remote.res_url)) yield return CheckResource(remote);
+    }
+
+    /// <summary>Brings the newer program beside the running game, for the player to install; nothing starts it.</summary>
+    void StartDownloadApplication(GameConfig remote)
+    {
+        string target = StringHelper.Format("{0}/__main_apk_{1}.apk", DefineConstant.persistentAssetPath, remote.appVersion);
+        if (File.Exists(target)) Log.Error("The apk is exist " + target);
+        else _httpManager!.Download(remote.app_url, target, null, null);
     }
 
     IEnumerator CheckResource(GameConfig remote)
     {
-        var local = LoadLocalResourceUpdateLst();
-        if (string.IsNullOrEmpty(remote.res_url))
-        {
-            CheckComplete(false, local);
-            yield break;
-        }
         byte[]? received = null;
         yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, DefineConstant.RESOURCE_UPDATE_FILE_NAME), data => received = data);
-        bool isNew = received is { Length: > 0 } && (!IsIntact(local) || NativeTool.BufferToMd5(received, 0, received.Length) != NativeTool.FileToMd5(ListFile));
-        if (!isNew)
-        {
-            CheckComplete(false, local);
-            yield break;
-        }
+        if (received == null || installedList != null && NativeTool.BufferToMd5(received, 0, received.Length) == NativeTool.FileToMd5(ListFile)) yield break;
         ResourceUpdateList? list = null;
-        try { list = ResourceUtil.ReadResourceUpdateList([.. received!]); }
+        try { list = ResourceUtil.ReadResourceUpdateList([.. received]); }
         catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the server's resource list cannot be read: {e.Message}"); }
-        if (list == null) CheckComplete(false, local);
-        else yield return CoStartDownloadResources(remote, list, received!, local);
+        if (list != null) yield return CoStartDownloadResources(remote, list, received);
     }
 
-    static ResourceUpdateList? LoadLocalResourceUpdateLst()
+    IEnumerator CoStartDownloadResources(GameConfig remote, ResourceUpdateList list, byte[] listFile)
     {
-        if (!File.Exists(ListFile)) return null;
-        try { return ResourceUtil.ReadResourceUpdateList(File.ReadAllBytes(ListFile)); }
-        catch (Exception e) when (e is IOException or InvalidDataException)
-        {
-            Log.Error($"the downloaded resource list cannot be read, the shipped one serves: {e.Message}");
-            return null;
-        }
-    }
-
-    static string BundleFile(string folder, ResourceItem item) => Path.Combine(folder, item.bundleName);
-    static bool IsIntact(ResourceUpdateList? list) => list == null || list.items.Values.All(item => item.fileMd5 == NativeTool.FileToMd5(BundleFile(DefineConstant.persistentBundlePath, item)));
-
-    IEnumerator CoStartDownloadResources(GameConfig remote, ResourceUpdateList list, byte[] listFile, ResourceUpdateList? local)
-    {
-        string installed = DefineConstant.persistentBundlePath, side = installed + ".new";
-        Directory.CreateDirectory(side);
-        int pending = 0;
+        var gathering = Task.Run(() => Gather(list));
+        while (!gathering.IsCompleted) yield return null;
+        int pending = gathering.Result.Count;
         bool allGood = true;
-        foreach (var item in list.items.Values)
+        foreach (var item in gathering.Result)
         {
-            // What a broken-off download has already brought serves too.
-            string target = BundleFile(side, item);
-            if (NativeTool.FileToMd5(target) == item.fileMd5) continue;
-            string old = BundleFile(installed, item);
-            if (NativeTool.FileToMd5(old) == item.fileMd5) { File.Copy(old, target, overwrite: true); continue; }
-            pending++;
-            _httpManager!.Download(StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, item.bundleName), target, null, (success, path, _, _) =>
+            string url = StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, item.bundleName);
+            _httpManager!.Download(url, BundleFile(Side, item), null, (success, _, _, _) =>
             {
                 pending--;
-                if (success && NativeTool.FileToMd5(path) == item.fileMd5) return;
+                if (success && IsWhole(Side, item)) return;
                 Log.Error((success ? "download file failed the md5 is invalid " : "download file failed ") + item.bundleName);
                 allGood = false;
             });
         }
-        while (pending > 0) yield return null;
-        if (!allGood)
-        {
-            CheckComplete(false, local);
-            yield break;
-        }
+        // After a failure the game starts; what still arrives serves the next attempt.
+        while (pending > 0 && allGood) yield return null;
+        if (!allGood) yield break;
         try
         {
-            File.WriteAllBytes(Path.Combine(side, DefineConstant.RESOURCE_UPDATE_FILE_NAME), listFile);
-            Swap(installed, side);
+            File.WriteAllBytes(Path.Combine(Side, DefineConstant.RESOURCE_UPDATE_FILE_NAME), listFile);
+            Util.DeleteDirectory(Replaced);
+            Directory.Move(Installed, Replaced);
+            EndSwap();
+            SafeFile.Write(LocalConfigFile, JsonSerializer.SerializeToUtf8Bytes(remote));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"the new content could not be installed: {e.Message}");
-            CheckComplete(false, LoadLocalResourceUpdateLst());
+            installedList = LoadLocalResourceUpdateLst();
             yield break;
         }
-        CheckComplete(true, list);
+        installedList = list;
+        CheckComplete(true);
     }
 
-    static void Swap(string installed, string side)
+    /// <summary>Brings what is here already to the new bundles, and tells what is missing.</summary>
+    static List<ResourceItem> Gather(ResourceUpdateList list)
     {
-        string old = installed + ".old";
-        Util.DeleteDirectory(old);
-        if (Directory.Exists(installed)) Directory.Move(installed, old);
-        Directory.Move(side, installed);
-        Util.DeleteDirectory(old);
+        Util.CreateDirectory(Side);
+        var items = list.items.Values.DistinctBy(item => item.bundleName).ToDictionary(item => item.bundleName);
+        foreach (string left in Directory.GetFiles(Side))
+            if (!items.ContainsKey(Path.GetFileName(left))) File.Delete(left);
+        var missing = new List<ResourceItem>();
+        foreach (var item in items.Values)
+        {
+            if (IsWhole(Side, item)) continue;
+            if (IsWhole(Installed, item)) File.Copy(BundleFile(Installed, item), BundleFile(Side, item), overwrite: true);
+            else missing.Add(item);
+        }
+        return missing;
     }
 
-    void CheckComplete(bool success, ResourceUpdateList? list)
+    /// <summary>From the moment at which the old bundles stepped aside: whole new ones take their place, or else they come back.</summary>
+    static void EndSwap()
     {
-        if (success && _remoteGameConfig != null) SafeFile.Write(LocalConfigFile, JsonSerializer.SerializeToUtf8Bytes(_remoteGameConfig));
-        list ??= LoadLocalResourceUpdateLst();
+        if (!File.Exists(ListFile))
+        {
+            Util.DeleteDirectory(Installed);
+            Directory.Move(File.Exists(Path.Combine(Side, DefineConstant.RESOURCE_UPDATE_FILE_NAME)) ? Side : Replaced, Installed);
+        }
+        Util.DeleteDirectory(Replaced);
+    }
+
+    void CheckComplete(bool success)
+    {
         var callback = _checkCompleteCallback;
         _checkCompleteCallback = null;
-        callback?.Invoke(success, list);
+        callback?.Invoke(success, installedList);
     }
 
     /// <summary>What the home window needs to offer a newer program.</summary>

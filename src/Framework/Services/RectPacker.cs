@@ -123,7 +123,7 @@ public sealed class RectPacker
     public static PackRect[]? Pack(PackRect[] sourceRects, int width, int height, int padding, int maxSize, out Vector2 size)
     {
         size = Vector2.Zero;
-        for (int side = Math.Max(width, height); side <= maxSize; side *= 2)
+        for (int side = Math.Max(1, Math.Max(width, height)); side <= maxSize; side *= 2)
         {
             var packer = new RectPacker(side, side, false);
             var places = new PackRect[sourceRects.Length];

@@ -7,7 +7,8 @@ namespace Framework;
 /// One loaded bundle. Each answered request holds one count: it passes to a user when an asset is taken or copied, or is released.
 /// Users are held weakly; a bundle goes 5 seconds after nobody needs it any more.
 /// </summary>
-public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount)
+/// <param name="needed">The bundles that this one has asked for; it gives them back when it goes.</param>
+public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount, List<ResourceInfo>? needed = null)
 {
     const float Grace = 5;
 
@@ -23,13 +24,14 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
 
     public bool isUsing => _refCount > 0 || HasUsers() || Clock.Time - _lastReleaseTime < Grace;
 
-    /// <summary>The main asset, handed over to a user; nothing when it is of another kind.</summary>
+    /// <summary>The main asset, handed over to a user; nothing when it is of another kind, and then the count is given back.</summary>
     public T? Require<T>(object? user) where T : class => Take(mainAsset as T, user);
     public T? Require<T>(object? user, string objName) where T : class => Take(_assetBundle?.Get(objName) as T, user);
 
     T? Take<T>(T? asset, object? user) where T : class
     {
         if (asset != null) AddUserAndRelease(user);
+        else if (user != null) Release();
         return asset;
     }
 
@@ -37,14 +39,16 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
     public SceneObject? Instantiate(SceneObject? parent = null, object? user = null, Vector3? position = null)
     {
         var made = (mainAsset as Prefab)?.Instantiate(parent, position);
-        AddUserAndRelease(user ?? made);
+        if (made == null) Release();
+        else AddUserAndRelease(user ?? made);
         return made;
     }
 
     public SceneObject? Instantiate(string objName)
     {
         var made = (_assetBundle?.Get(objName) as Prefab)?.Instantiate();
-        AddUserAndRelease(made);
+        if (made == null) Release();
+        else AddUserAndRelease(made);
         return made;
     }
 
@@ -92,6 +96,7 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
     public void Destroy()
     {
         mainAsset = null;
+        foreach (var info in needed ?? []) info.Release();
         _assetBundle?.Unload();
     }
 

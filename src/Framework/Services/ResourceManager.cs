@@ -17,12 +17,13 @@ public sealed class ResourceLoader
     public ResourceItem? resourceItem;
     public ELoaderState state;
     internal Task<Bundle>? reading;
+    internal List<ResourceInfo>? needed;
     readonly List<OnResourceLoadComplete> onLoadComplete = new(5);
     readonly List<OnResourceLoadError> onLoadError = new(5);
 
     public void Reset()
     {
-        (hash, path, isAsync, dependencyRemainCount, refCount, resourceItem, state, reading) = (0, "", false, 0, 1, null, ELoaderState.None, null);
+        (hash, path, isAsync, dependencyRemainCount, refCount, resourceItem, state, reading, needed) = (0, "", false, 0, 1, null, ELoaderState.None, null, null);
         onLoadComplete.Clear();
         onLoadError.Clear();
     }
@@ -35,16 +36,25 @@ public sealed class ResourceLoader
 
     internal void Complete(ResourceInfo info)
     {
-        for (int i = onLoadComplete.Count - 1; i >= 0; i--) onLoadComplete[i](path, info);
+        // One that fails must not keep the others waiting.
+        for (int i = onLoadComplete.Count - 1; i >= 0; i--) Guard.Call((onLoadComplete[i], path, info), static c => c.Item1(c.path, c.info));
     }
 
     internal void Fail(int errorCode)
     {
-        for (int i = onLoadError.Count - 1; i >= 0; i--) onLoadError[i](path, errorCode);
+        for (int i = onLoadError.Count - 1; i >= 0; i--) Guard.Call((onLoadError[i], path, errorCode), static c => c.Item1(c.path, c.errorCode));
     }
 
-    internal void DependencyDone(string path, ResourceInfo info) => dependencyRemainCount--;
+    internal void DependencyDone(string path, ResourceInfo info)
+    {
+        dependencyRemainCount--;
+        (needed ??= []).Add(info);
+    }
+
     internal void DependencyFailed(string path, int errorCode) => dependencyRemainCount--;
+
+    /// <summary>Reading and decoding run beside the game in any case; a blocking load only waits for the end.</summary>
+    internal void StartReading() { if (resourceItem is { } item) reading ??= Bundle.OpenAsync(item.resPath, item.crc, (long)item.offset); }
 }
 
 /// <summary>
@@ -57,7 +67,6 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
     readonly Dictionary<uint, ResourceLoader> _allWorkingResourceLoaders = new(20);
     readonly List<ResourceLoader> _requestResourceLoaders = new(10), _loadingResourceLoaders = new(10);
     readonly Queue<ResourceLoader> _idleResourceLoaders = new(20);
-    readonly List<uint> _unloading = [];
     Dictionary<string, uint> _allPathHash = [];
     Dictionary<uint, ResourceItem> _allResourceItems = [];
 
@@ -144,8 +153,13 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
 
     protected override void Updated()
     {
-        for (int i = _loadingResourceLoaders.Count - 1; i >= 0; i--) Advance(_loadingResourceLoaders[i]);
-        _loadingResourceLoaders.RemoveAll(static l => l.state == ELoaderState.Max);
+        for (int i = _loadingResourceLoaders.Count - 1; i >= 0; i--)
+        {
+            var loader = _loadingResourceLoaders[i];
+            if (!Advance(loader)) continue;
+            _loadingResourceLoaders.RemoveAt(i);
+            _idleResourceLoaders.Enqueue(loader);
+        }
         TakeRequests();
         UnloadOne();
     }
@@ -162,33 +176,38 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
                 loader.dependencyRemainCount = needed.Length;
                 foreach (uint dependency in needed) Load("", dependency, loader.isAsync, loader.DependencyDone, loader.DependencyFailed);
             }
+            else loader.StartReading();
             _loadingResourceLoaders.Add(loader);
         }
         _requestResourceLoaders.RemoveRange(0, count);
     }
 
-    void Advance(ResourceLoader loader)
+    /// <summary>True when the load has been answered.</summary>
+    bool Advance(ResourceLoader loader)
     {
         if (loader.state == ELoaderState.LoadingDepdencyAsset)
         {
-            if (loader.dependencyRemainCount > 0) return;
+            if (loader.dependencyRemainCount > 0) return false;
             loader.state = ELoaderState.LoadingMainAsset;
-            if (loader.resourceItem is not { } item)
-            {
-                CLogger.Log(ELoggerLevel.Error, "The resource item is null path = {0}", loader.path);
-                End(loader, null, -2);
-                return;
-            }
-            // Decoding runs beside the game in any case; a blocking load only waits for it here.
-            loader.reading = Bundle.OpenAsync(item.resPath, item.crc, (long)item.offset);
+            loader.StartReading();
         }
-        if (loader.reading is not { } reading || loader.isAsync && !reading.IsCompleted) return;
-        try { End(loader, reading.GetAwaiter().GetResult(), 0); }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        if (loader.isAsync && loader.reading is { IsCompleted: false }) return false;
+        Bundle? bundle = null;
+        int errorCode = 0;
+        if (loader.reading == null)
         {
-            CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message);
-            End(loader, null, -1);
+            errorCode = -2;
+            CLogger.Log(ELoggerLevel.Error, "The resource item is null path = {0}", loader.path);
         }
+        else
+            try { bundle = loader.reading.GetAwaiter().GetResult(); }
+            catch (Exception e)
+            {
+                errorCode = -1;
+                CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message);
+            }
+        End(loader, bundle, errorCode);
+        return true;
     }
 
     void End(ResourceLoader loader, Bundle? bundle, int errorCode)
@@ -198,12 +217,11 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         _allWorkingResourceLoaders.Remove(loader.hash);
         if (errorCode == 0)
         {
-            var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount);
+            var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount, loader.needed);
             _loadedResources[loader.hash] = info;
             loader.Complete(info);
         }
         else loader.Fail(errorCode);
-        _idleResourceLoaders.Enqueue(loader);
     }
 
     void UnloadOne()
@@ -211,16 +229,9 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         foreach (var (hash, info) in _loadedResources)
         {
             if (info.isUsing) continue;
-            _unloading.Add(hash);
-            break;
-        }
-        foreach (uint hash in _unloading)
-        {
-            _loadedResources.Remove(hash, out var info);
-            foreach (uint dependency in info!.dependencis)
-                if (_loadedResources.TryGetValue(dependency, out var needed)) needed.Release();
+            _loadedResources.Remove(hash);
             info.Destroy();
+            return;
         }
-        _unloading.Clear();
     }
 }

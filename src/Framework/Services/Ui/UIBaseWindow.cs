@@ -75,28 +75,26 @@ public abstract class UIBaseWindow : Component
 
     public void PlayAnimation(string name) => _animation?.Play(name);
 
-    /// <summary>A task that ends when the load has answered; a failed load answers with nothing.</summary>
+    /// <summary>A task that ends when the load has answered; a failed load answers with nothing, and a window that has gone is not asked.</summary>
     public IEnumerator LoadResource(string path, Action<ResourceInfo?>? callback)
     {
         bool done = false;
-        ResourceInfo? info = null;
         var manager = ResourceManager.Instance;
-        manager.Load(path, manager.GetPathHash(path), false, (_, loaded) => (done, info) = (true, loaded), (_, _) => done = true);
+        manager.Load(path, manager.GetPathHash(path), false, (_, info) =>
+        {
+            done = true;
+            if (callback != null && this.Exists()) callback(info);
+            else info.Release();
+        }, (_, _) =>
+        {
+            done = true;
+            if (this.Exists()) callback?.Invoke(null);
+        });
         while (!done) yield return null;
-        callback?.Invoke(info);
     }
 
-    public void SetTexture(RawImage? rawImage, string? texturePath)
-    {
-        if (!rawImage.Exists() || string.IsNullOrEmpty(texturePath)) return;
-        rawImage.SetAlpha(0);
-        Run(LoadResource(texturePath, info =>
-        {
-            // Without the wanted picture the asset's own shows.
-            if (info?.Require<Texture>(rawImage) is { } texture) rawImage.Texture = texture;
-            rawImage.SetAlpha(1);
-        }));
-    }
+    /// <summary>Without the wanted picture the asset's own shows.</summary>
+    public void SetTexture(RawImage? rawImage, string? texturePath) => Util.SetTexture(rawImage, texturePath, () => rawImage.SetAlpha(1));
 
     protected override void CopySettings(Component source, CopyMap map)
     {

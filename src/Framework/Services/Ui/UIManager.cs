@@ -50,11 +50,15 @@ public sealed class UIManager : Component, IManager
     IEnumerator CoInitialize()
     {
         bool failed = false;
-        ResourceManager.Instance.LoadAsync(RootPath, (_, info) => _uiRoot = info.Instantiate(), (_, _) => failed = true);
+        ResourceManager.Instance.LoadAsync(RootPath, (_, info) => failed = (_uiRoot = info.Instantiate()) == null, (_, _) => failed = true);
         while (_uiRoot == null)
         {
-            // Without it nothing can ever be shown: better a plain message than a blank window for ever.
-            if (failed) throw new FileNotFoundException($"{RootPath} is missing: the game's content has to be built anew");
+            if (failed)
+            {
+                // Without it nothing can ever be shown: better a plain message than a blank window for ever.
+                GameWindow.Fail($"{RootPath} is missing or damaged. Please install the game again.");
+                yield break;
+            }
             yield return null;
         }
         _uiRoot.KeepAcrossScenes();
@@ -146,7 +150,7 @@ public sealed class UIManager : Component, IManager
         window.SetParam(param);
         made.SetActive(true);
         window.Enabled = true;
-        window.OnShow();
+        Guard.Call(window, static w => w.OnShow());
         SendPageEvent(EUIOption.Show, uiName);
     }
 
@@ -166,7 +170,7 @@ public sealed class UIManager : Component, IManager
         {
             SendPageEvent(EUIOption.Hide, uiName);
             window!.SetParam(param);
-            window.OnHide();
+            Guard.Call(window, static w => w.OnHide());
             window.Object.Destroy();
         }
         windows.Remove(uiName);
@@ -176,6 +180,8 @@ public sealed class UIManager : Component, IManager
 
     public void CloseAll(ISet<string>? excepts = null)
     {
+        // The windows whose questions wait for their turn close, too.
+        if (excepts?.Contains(ConfirmPath) != true) waitingConfirms.Clear();
         var names = windows.Keys.ToArray();
         for (int i = names.Length - 1; i >= 0; i--)
             if (excepts?.Contains(names[i]) != true) OnHideWindow(names[i]);

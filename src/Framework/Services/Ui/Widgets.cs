@@ -181,7 +181,6 @@ public sealed class UIButtonEffect : Component, IPointerDown
     {
         _image = Object.GetComponentInChildren<RawImage>();
         Util.SetActive(_image, false);
-        _effectObject = new SceneObject("effects");
     }
 
     protected override void Destroyed() { if (_effectObject.Exists()) _effectObject.Destroy(); }
@@ -190,7 +189,7 @@ public sealed class UIButtonEffect : Component, IPointerDown
     {
         if (!_effectObject.Exists()) return;
         for (int i = _effectObject.ChildCount - 1; i >= 0; i--)
-            if (_effectObject.GetChild(i).GetComponentInChildren<ParticleSystem>() is { IsStopped: true }) _effectObject.GetChild(i).Destroy();
+            if (_effectObject.GetChild(i).GetComponentsInChildren<ParticleSystem>().TrueForAll(static p => p.IsStopped)) _effectObject.GetChild(i).Destroy();
     }
 
     public void OnPointerDown(PointerEvent e)
@@ -199,9 +198,9 @@ public sealed class UIButtonEffect : Component, IPointerDown
         if (!allowEffect || _image?.GetComponent<UI3DEffect>() is not { } view || Game.Global.ConfigManager.effectConfig.GetItem(effectId) is not { } row) return;
         ResourceManager.Instance.LoadAsync(row.path, (_, info) =>
         {
-            if (!this.Exists() || !_effectObject.Exists()) { info.Release(); return; }
+            if (!this.Exists() || !view.Exists()) { info.Release(); return; }
             _image.Object.SetActive(true);
-            if (view.RenderObject == null) view.SetRenderObject(_effectObject, Vector3.Zero);
+            if (!_effectObject.Exists()) view.SetRenderObject(_effectObject = new SceneObject("effects"), Vector3.Zero);
             info.Instantiate(_effectObject)?.GetComponentInChildren<ParticleSystem>()?.Play();
             _image.Color = Color.White;
         });
