@@ -120,6 +120,8 @@ public static class GameWindow
         if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Input.Add(new(InputKind.Up, pointer));
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
         for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) Input.Add(new(InputKind.Text, pointer, Rune: rune));
+        if ((Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)) && Raylib.IsKeyPressed(KeyboardKey.V))
+            foreach (var rune in Raylib.GetClipboardText_().EnumerateRunes()) Input.Add(new(InputKind.Text, pointer, Rune: rune.Value));
         foreach (var (from, key) in keys)
             if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Input.Add(new(InputKind.Key, pointer, Key: key));
     }

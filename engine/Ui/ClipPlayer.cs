@@ -78,6 +78,7 @@ public sealed class ClipPlayer : Component
             {
                 case "x": Moved(o, i, new(value, float.NaN)); break;
                 case "y": Moved(o, i, new(float.NaN, value)); break;
+                case "scale" when o.GetComponent<Button>() is { IsSpringing: true }: break;
                 case "scale": o.LocalScale = new(value, value, 1); break;
                 case "turn": o.LocalRotation = MathExtra.Euler(0, 0, value); break;
                 case "active": o.SetActive(value > 0.5f); break;

@@ -40,6 +40,9 @@ public class Button : Component, IPointerClick, IPointerDown, IPointerUp, IPoint
     Tween? spring;
     bool isPressed;
 
+    /// <summary>Its size belongs to the finger now, not to a clip.</summary>
+    internal bool IsSpringing => isPressed || spring is { IsRunning: true };
+
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (!Interactable) return;
@@ -174,10 +177,14 @@ public sealed class Slider : Component, IPointerDown, IDrag
 /// <summary>Text that the player types. The first text below it shows the content, a child "placeholder" what to do.</summary>
 public sealed class TextField : Component, IPointerClick
 {
+    const int BlinkSteps = 30;
+
     string content = "";
-    int caret;
+    int caret, blinkStart;
     Text? label;
+    Image? bar;
     public readonly UiEvent<string> Changed = new(), EditEnded = new();
+    /// <summary>In characters; 0: no limit.</summary>
     public int MaxLength;
 
     public string Content
@@ -213,14 +220,28 @@ public sealed class TextField : Component, IPointerClick
         EditEnded.Raise(content);
     }
 
-    public void OnPointerClick(PointerEvent e) => Focus();
+    public void OnPointerClick(PointerEvent e)
+    {
+        Focus();
+        if (label == null || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
+        float x = label.Object.ToLocal(canvas.ScreenToWorld(e.Position)).X;
+        caret = 0;
+        while (caret < content.Length && (label.CaretAt(caret) + label.CaretAt(caret + After())) / 2 < x) caret += After();
+        Show();
+    }
+
     protected internal override void Activated() => Show();
     protected internal override void Deactivated() { if (IsFocused) UiInput.Focused = null; }
 
+    int Before() => caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
+    int After() => caret + 1 < content.Length && char.IsHighSurrogate(content[caret]) ? 2 : 1;
+
     internal void Type(int rune)
     {
+        // Brackets would work as size and colour tags wherever the text is shown.
+        if (rune < 32 || rune is '<' or '>' || !Font.Has(rune)) return;
         string typed = char.ConvertFromUtf32(rune);
-        if (rune < 32 || !Font.Has(rune) || MaxLength > 0 && content.Length + typed.Length > MaxLength) return;
+        if (MaxLength > 0 && content.Length + typed.Length > MaxLength) return;
         int at = caret;
         caret += typed.Length;
         Content = content.Insert(at, typed);
@@ -228,8 +249,6 @@ public sealed class TextField : Component, IPointerClick
 
     internal void Press(Key key)
     {
-        int Before() => caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
-        int After() => caret + 1 < content.Length && char.IsHighSurrogate(content[caret]) ? 2 : 1;
         switch (key)
         {
             case Key.Enter or Key.Escape: Blur(); return;
@@ -243,14 +262,24 @@ public sealed class TextField : Component, IPointerClick
         Show();
     }
 
-    // The caret blinks once a second.
-    protected internal override void Updated() { if (IsFocused && Clock.Frame % 30 == 0) Show(); }
+    protected internal override void Updated() { if (bar != null) bar.IsCulled = !IsFocused || (Clock.Frame - blinkStart) / BlinkSteps % 2 == 1; }
 
     void Show()
     {
+        blinkStart = Clock.Frame;
         label ??= Object.FindDeep("text")?.GetComponent<Text>() ?? Object.GetComponentInChildren<Text>();
-        if (label != null) label.Content = IsFocused && Clock.Frame / 30 % 2 == 0 ? content.Insert(caret, "|") : content;
         Object.Find("placeholder")?.SetActive(content.Length == 0 && !IsFocused);
+        if (label == null) return;
+        label.Content = content;
+        if (!IsFocused) return;
+        if (bar == null)
+        {
+            bar = new SceneObject("caret", label.Object).AddComponent<Image>();
+            (bar.Color, bar.TakesTouches) = (label.Color, false);
+        }
+        bar.Rect.Size = new(5, label.FontSize * 1.1f);
+        // From the middle of the label to the caret.
+        bar.Rect.AnchoredPosition = new(label.CaretAt(caret) - (label.Rect.LocalMin.X + label.Rect.LocalMax.X) / 2, 0);
     }
 
     protected internal override void CopySettings(Component source, CopyMap map)
@@ -260,10 +289,13 @@ public sealed class TextField : Component, IPointerClick
     }
 }
 
-/// <summary>Shows the chosen option; each click takes the next one.</summary>
+/// <summary>Shows the chosen option; a click opens the list of all.</summary>
 public sealed class Dropdown : Component, IPointerClick
 {
+    const int MostRows = 14;
+
     int value;
+    SceneObject? list;
     public readonly UiEvent<int> Changed = new();
     public readonly List<string> Options = [];
 
@@ -278,7 +310,32 @@ public sealed class Dropdown : Component, IPointerClick
         }
     }
 
-    public void OnPointerClick(PointerEvent e) { if (Options.Count > 0) Value = (value + 1) % Options.Count; }
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (Options.Count == 0 || list.Exists() || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
+        list = new SceneObject("options", canvas.Object);
+        list.AddComponent<UiRect>().Stretch();
+        // A tap beside the list closes it.
+        list.AddComponent<Image>().Color = Color.Black.WithAlpha(0.5f);
+        list.AddComponent<Button>().Springs = false;
+        list.GetComponent<Button>()!.Clicked.Add(Close);
+        int columns = (Options.Count + MostRows - 1) / MostRows;
+        var grid = new SceneObject("grid", list).AddComponent<GridLayout>();
+        (grid.CellSize, grid.Spacing, grid.Columns, grid.FitsWidth, grid.FitsHeight) = (new(1000f / columns, 110), new(8), columns, true, true);
+        for (int i = 0; i < Options.Count; i++)
+        {
+            int choice = i;
+            var row = new SceneObject(Options[i], grid.Object);
+            row.AddComponent<Image>().Color = i == value ? new(1, 0.9f, 0.6f) : Color.White;
+            row.AddComponent<Button>().Clicked.Add(() => { Close(); Value = choice; });
+            var label = new SceneObject("text", row).AddComponent<Text>();
+            label.Rect.Stretch();
+            (label.Content, label.Color, label.FontSize, label.ShrinksToFit) = (Options[i], new(0.17f, 0.14f, 0.31f), 44, true);
+        }
+    }
+
+    void Close() => list?.Destroy();
+    protected internal override void Deactivated() => Close();
 }
 
 /// <summary>Drags its content (child "content", or "viewport/content") with inertia and elastic ends.</summary>

@@ -16,6 +16,7 @@ public abstract class Graphic : Component
     public bool IsCulled;
 
     public UiRect Rect => rect ??= Object.GetOrAddComponent<UiRect>();
+    internal override void Attached() => _ = Rect;
     public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
 
     /// <summary>Gives the element the size of what it shows.</summary>
@@ -218,6 +219,17 @@ public sealed class Text : Graphic
             return;
         }
         Build(0);
+    }
+
+    /// <summary>Where a caret stands in front of the character at that place of the content, for a single line without tags.</summary>
+    internal float CaretAt(int index)
+    {
+        var (_, end, width) = Layout.Lines[0];
+        int rune = 0;
+        for (int i = 0; i < index && i < content.Length; i++)
+            if (!char.IsHighSurrogate(content[i])) rune++;
+        float x = rune < end ? layout.Runes[rune].X : width;
+        return Rect.LocalMin.X + (Rect.Width - width * shrink) * ((int)Align % 3) / 2f + x * shrink;
     }
 
     internal void FitRect()

@@ -93,7 +93,24 @@ public sealed class TouchTests : UiTest
         Platform.Input.Add(new(Platform.InputKind.Key, Key: Platform.Key.Backspace));
         Runtime.Step();
         Assert.Equal("小车", field.Content);
+        // A tap in front of the first character puts the caret there; brackets would act as tags.
+        Tap(PlaceOf(field.Object) - new Vector2(150, 0));
+        foreach (char c in "<大") Platform.Input.Add(new(Platform.InputKind.Text, Rune: c));
+        Runtime.Step();
         Tap(new Vector2(5, 5));
-        Assert.Equal("小车", ended);
+        Assert.Equal("大小车", ended);
+    }
+
+    [Fact]
+    public void ADropDownListTakesTheTappedOption()
+    {
+        var choice = Show("""<window><dropdown name="d" size="400 100"><text name="text" /></dropdown></window>""").Find("d")!.GetComponent<Dropdown>()!;
+        choice.Options.AddRange(["一", "二", "三"]);
+        Tap(choice.Object);
+        Tap(World.Find("三")!);
+        Assert.Equal(2, choice.Value);
+        Assert.Equal("三", choice.Object.GetComponentInChildren<Text>()!.Content);
+        Runtime.Steps(2);
+        Assert.Null(World.Find("options"));
     }
 }
