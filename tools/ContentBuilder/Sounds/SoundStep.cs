@@ -8,7 +8,7 @@ public sealed class SoundStep : IContentStep
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
         var code = folders.Files("content/sounds", "*.cs");
-        yield return new("sounds", "data/audio", code, () => [.. Recipes.All.AsParallel().AsOrdered().Select(r => ($"{r.Key}.wav", r.Value().ToWav()))]);
-        foreach (var (name, make) in Recipes.Music) yield return new("sound", $"data/music/{name}.mp3", code, () => [("sound.wav", make().ToWav())]);
+        yield return new("sounds", "data/audio", code, () => [.. Catalog.Sounds.AsParallel().AsOrdered().Select(s => ($"{s.Name}.wav", s.Make().ToWav()))]);
+        foreach (var (name, make) in Catalog.Music) yield return new("sound", $"data/music/{name}.mp3", code, () => [("sound.wav", make().ToWav())]);
     }
 }

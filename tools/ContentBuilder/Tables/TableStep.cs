@@ -43,7 +43,7 @@ public sealed partial class TableStep : IContentStep
         {
             AssetAttribute asset => string.Format(asset.Path, text),
             SpriteAttribute => sprites.Contains(text) ? null : $"sprite {text}",
-            SoundAttribute => Recipes.All.ContainsKey(text) ? null : $"sound {text}",
+            SoundAttribute => Catalog.Sounds.Any(sound => sound.Name == text) ? null : $"sound {text}",
             _ => text.StartsWith("data/") ? text : null,
         };
     }

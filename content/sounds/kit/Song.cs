@@ -39,7 +39,8 @@ public sealed class Song(float beatsPerMinute, int beats, bool loops = false, fl
         return this;
     }
 
-    static float Pitch(string name)
+    /// <summary>"C#4" in Hz; 0 for a drum.</summary>
+    public static float Pitch(string name)
     {
         if (!char.IsAsciiDigit(name[^1])) return 0;          // a drum
         int note = "C D EF G A B".IndexOf(name[0]) + (name.Contains('#') ? 1 : name.Contains('b') ? -1 : 0);

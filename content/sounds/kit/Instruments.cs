@@ -70,7 +70,7 @@ public static class Instruments
             new(Wave.Saw, t => tone(t) * 1.004f, level, end) { Gain = 0.4f * strength, Pass = Pass.Low, Cutoff = t => pitch * bright(t) });
     }
 
-    /// <summary>k kick, s snare, h hat, o open hat, c clap, w wood block, t tom, y cymbal, a shaker.</summary>
+    /// <summary>k kick, s snare, h hat, o open hat, c clap, w wood block, t tom, y cymbal, a shaker, n anvil.</summary>
     public static float[] Drums(string name, float pitch, float length, float strength) => name switch
     {
         "k" => Mix(new(Wave.Sine, Glide(190, 52, 0.09f), Hit(0.32f, 0.001f), 0.35f) { Gain = strength, Drive = 0.5f },
@@ -84,6 +84,7 @@ public static class Instruments
         "w" => Mix(new Voice(Wave.Sine, Hold(880), Hit(0.08f, 0.0005f), 0.1f) { Gain = 0.5f * strength, MetalRatio = 1.52f, Metal = Hit(0.03f, 0.0005f) }),
         "t" => Mix(new Voice(Wave.Sine, Glide(220, 110, 0.12f), Hit(0.35f, 0.001f), 0.35f) { Gain = 0.8f * strength }),
         "y" => Mix(new Voice(Wave.Noise, Hold(1), Hit(1.6f, 0.001f), 1.5f) { Gain = 0.4f * strength, Pass = Pass.High, Cutoff = Hold(4500) }),
+        "n" => Mix(new Voice(Wave.Sine, Hold(1040), Hit(0.3f, 0.0005f), 0.3f) { Gain = 0.35f * strength, MetalRatio = 2.7f, Metal = Hit(0.2f, 0.0005f) }),
         _ => throw new ArgumentException($"no drum is called {name}"),
     };
 

@@ -1,0 +1,134 @@
+using static SoundKit.Bits;
+using static SoundKit.Curves;
+
+namespace SoundKit;
+
+/// <summary>Engines, brakes, crashes and repairs, and how each car presents itself.</summary>
+static class Cars
+{
+    public static readonly (string, Func<Clip>)[] All =
+    [
+        ("engine", () => Motor(30, 330, 1300)), ("engine_heavy", () => Motor(22, 240, 800)), ("engine_light", () => Motor(44, 520, 1900)),
+        ("engine_rocket", RocketMotor), ("engine_electric", ElectricMotor),
+        ("skid", () => Skid(760, 1500)), ("skid_heavy", SkidHeavy), ("skid_electric", SkidElectric),
+        ("crash", Crash), ("barrier", Barrier), ("explosion", Explosion), ("repair", Repair),
+        ("car_normal", Horn("F4+A4", ". F4+A4 . F4+A4+C5 -", Instruments.Horn)), ("car_outfire", Siren), ("car_fix", Workshop), ("car_raid", Fist), ("car_rocket", Launch),
+        ("car_bat", Bat), ("car_roller", Horn("C3+G3", "C3+G3 - . C3+G3+C4 -", Instruments.Horn)), ("car_cyber", Cyber), ("car_banana", Banana), ("car_watermelon", Melon),
+    ];
+
+    /// <summary>One second, seamless; the game may change its speed from about 0.7 (idle) to 1.8 (full throttle).</summary>
+    static Clip Motor(int beats, float body, float rattle) => new Clip(1, loops: true)
+        .Add(0, new(Wave.Saw, Hold(beats * 4), Pulse(beats, 0.8f), 1) { Gain = 0.8f, Pass = Pass.Band, Cutoff = Hold(body), Drive = 1, Steady = true })
+        .Add(0, new(Wave.Triangle, Hold(beats * 2), Pulse(beats, 0.5f), 1) { Gain = 0.5f, Steady = true })
+        .Add(0, new(Wave.Square, Hold(beats * 6), Pulse(beats / 2, 1.5f), 1) { Gain = 0.35f, Pass = Pass.Band, Cutoff = Hold(body * 2), Steady = true })
+        .Add(0, new(Wave.Noise, Hold(1), Pulse(beats, 4), 1) { Gain = 0.7f, Pass = Pass.Band, Cutoff = Hold(rattle), Resonance = 1.2f, Steady = true })
+        .Finish(-27);
+
+    static Clip RocketMotor() => new Clip(1, loops: true)
+        .Add(0, new(Wave.Noise, Hold(1), t => 0.8f + 0.2f * MathF.Sin(MathF.Tau * 17 * t), 1) { Pass = Pass.Low, Cutoff = Hold(700), Steady = true })
+        .Add(0, new(Wave.Noise, Hold(1), t => 0.3f + 0.1f * MathF.Sin(MathF.Tau * 9 * t), 1) { Pass = Pass.Band, Cutoff = Hold(1700), Seed = 3, Steady = true })
+        .Add(0, new(Wave.Saw, Hold(76), Hold(0.4f), 1) { Pass = Pass.Low, Cutoff = Hold(300), Steady = true })
+        .Finish(-27);
+
+    static Clip ElectricMotor() => new Clip(1, loops: true)
+        .Add(0, new(Wave.Triangle, Hold(110), t => 0.7f + 0.2f * MathF.Sin(MathF.Tau * 6 * t), 1) { Steady = true })
+        .Add(0, new(Wave.Sine, Hold(330), t => 0.35f + 0.1f * MathF.Sin(MathF.Tau * 4 * t), 1) { MetalRatio = 2, Metal = Hold(0.4f), Steady = true })
+        .Add(0, new(Wave.Saw, Hold(220), Hold(0.3f), 1) { Pass = Pass.Band, Cutoff = t => 800 + 300 * MathF.Sin(MathF.Tau * 2 * t), Resonance = 3, Steady = true })
+        .Finish(-28);
+
+    static Clip Skid(float pitch, float hiss, float seconds = 0.6f) => new Clip(seconds)
+        .Add(0, new(Wave.Triangle, Glide(pitch, pitch * 0.7f, 0.5f).Vibrato(0.04f, 31, 0), Line((0, 0), (0.03f, 1), (0.3f, 0.6f), (0.5f, 0)), 0.52f) { Gain = 0.35f, Pass = Pass.Low, Cutoff = Hold(pitch * 3) })
+        .Add(0, new(Wave.Noise, Hold(1), Line((0, 0), (0.03f, 1), (0.52f, 0)), 0.54f) { Gain = 0.8f, Pass = Pass.Band, Cutoff = Glide(hiss, hiss * 0.6f, 0.5f), Resonance = 1.8f })
+        .Finish(-26);
+
+    /// <summary>Lorries squeal lower, and their brakes let off air.</summary>
+    static Clip SkidHeavy() => Skid(430, 900, 0.95f).Add(0.38f, Whoosh(2200, 3600, 0.4f, 0.12f, 5)).Finish(-25);
+
+    static Clip SkidElectric() => new Clip(0.6f).Add(0, Slide(520, 110, 0.5f, 0.6f, Wave.Triangle)).Add(0, Whoosh(900, 1500, 0.4f, 0.3f)).Finish(-26);
+
+    static Clip Crash()
+    {
+        var clip = new Clip(1.1f)
+            .Add(0, new(Wave.Sine, Glide(210, 60, 0.15f), Hit(0.6f, 0.001f), 0.5f) { Gain = 1.1f, Drive = 1 })
+            .Add(0, Blast(5000, 600, 0.6f, 0.8f))
+            .Add(0, Clank(340, 2.71f, 0.7f, 0.45f));
+        return clip.Scatter(9, 7, 0.15f, 0.75f, (random, part) => Clank(random.Between(700, 2000), 1.83f, 0.12f, 0.2f * (1.1f - part)))   // loose parts rattle on the ground
+            .Room(0.12f, 0.5f).Mono().Finish(-16);
+    }
+
+    /// <summary>Planks break.</summary>
+    static Clip Barrier() => new Clip(0.9f)
+        .Add(0, Thump(190, 90, 0.3f, 1.1f)).Add(0, Blast(3500, 500, 0.3f, 0.8f))
+        .Scatter(3, 9, 0, 0.45f, (random, part) => Clank(random.Between(260, 620), 1.41f, 0.1f, 0.6f * (1.1f - part)))
+        .Scatter(5, 9, 0, 0.4f, (random, part) => Tick(random.Between(900, 2400), 0.03f, 0.8f * (1.1f - part), random.Next(99)))
+        .Room(0.08f, 0.4f).Mono().Finish(-18);
+
+    static Clip Explosion() => new Clip(2)
+        .Add(0, new(Wave.Sine, Glide(160, 38, 0.7f), Hit(1.8f, 0.002f), 1.4f) { Gain = 1.1f, Drive = 2 })
+        .Add(0, new(Wave.Noise, Hold(1), Hit(2.2f, 0.002f), 1.9f) { Gain = 1.2f, Pass = Pass.Low, Cutoff = Glide(5500, 260, 1), Drive = 1.5f })
+        .Add(0, new(Wave.Noise, Hold(1), Hit(0.08f, 0.0005f), 0.08f) { Gain = 0.5f, Pass = Pass.High, Cutoff = Hold(2000), Seed = 2 })
+        .Scatter(2, 14, 0.25f, 1.45f, (random, part) => Tick(random.Between(700, 2600), 0.05f, 0.5f * (1.2f - part), random.Next(99)))   // falling bits crackle
+        .Room(0.2f, 1.2f).Mono().Finish(-14);
+
+    /// <summary>Hammer blows of a busy crew, a loop of two bars.</summary>
+    static Clip Repair()
+    {
+        var clip = new Clip(1.2f, loops: true);
+        foreach (var (at, pitch, gain) in new[] { (0f, 520f, 1f), (0.3f, 560f, 0.6f), (0.6f, 520f, 0.9f), (0.75f, 640f, 0.5f), (0.9f, 560f, 0.7f) })
+            clip.Add(at, Clank(pitch, 2.7f, 0.2f, 0.6f * gain)).Add(at, Thump(240, 150, 0.08f, 0.7f * gain)).Add(at, Tick(2600, 0.02f, 0.5f * gain));
+        return clip.Room(0.06f, 0.3f).Mono().Finish(-25);
+    }
+
+    // ---- presentations, about a second each
+
+    static Func<Clip> Horn(string first, string rest, Instrument instrument) => () =>
+        new Song(220, 4, tail: 0.4f).Play(instrument, 0.8f, 0, 2, $"{first} {rest} . .").Clip.Room(0.15f, 0.7f).Mono().Finish(-20);
+
+    static Clip Siren() => new Clip(1.7f)
+        .Add(0, new(Wave.Saw, t => t % 0.7f < 0.35f ? 440 : 587, Blow(1.4f, 0.02f, 0.15f), 1.4f) { Gain = 0.6f, Pass = Pass.Low, Cutoff = Hold(1500) })
+        .Add(0, new(Wave.Triangle, t => t % 0.7f < 0.35f ? 440 : 587, Blow(1.4f, 0.02f, 0.15f), 1.4f) { Gain = 0.6f })
+        .Room(0.15f, 0.8f).Mono().Finish(-21);
+
+    static Clip Workshop() => new Clip(1.3f)
+        .Add(0, Clank(523, 2.7f, 0.3f, 0.7f)).Add(0.16f, Clank(659, 2.7f, 0.3f, 0.7f)).Add(0.32f, Clank(784, 2.7f, 0.4f, 0.8f)).Add(0.32f, Tick(2500, 0.03f, 0.6f))
+        .Add(0.55f, new(Wave.Saw, Line((0, 90), (0.2f, 240), (0.4f, 150)), Blow(0.45f, 0.03f, 0.2f), 0.45f) { Gain = 0.5f, Pass = Pass.Low, Cutoff = Hold(1400) })
+        .Room(0.1f, 0.5f).Mono().Finish(-21);
+
+    static Clip Fist() => new Clip(1.2f)
+        .Add(0, Whoosh(250, 1400, 0.25f, 0.8f)).Add(0.2f, Thump(180, 55, 0.45f, 1.3f)).Add(0.2f, Blast(2600, 300, 0.25f, 0.6f))
+        .Add(0.5f, Whoosh(250, 1600, 0.2f, 0.8f)).Add(0.66f, Thump(210, 60, 0.45f, 1.4f)).Add(0.66f, Blast(3000, 300, 0.3f, 0.7f)).Add(0.66f, Clank(300, 2.7f, 0.3f, 0.3f))
+        .Room(0.1f, 0.5f).Mono().Finish(-19);
+
+    static Clip Launch() => new Clip(1.7f)
+        .Add(0, new(Wave.Noise, Hold(1), Line((0, 0), (0.5f, 0.5f), (0.7f, 1), (1.6f, 0)), 1.6f) { Pass = Pass.Low, Cutoff = Line((0, 300), (0.7f, 2600), (1.6f, 500)), Resonance = 1 })
+        .Add(0, new(Wave.Triangle, Glide(90, 420, 1.3f), Line((0, 0), (0.6f, 0.5f), (1.4f, 0)), 1.4f))
+        .Room(0.12f, 0.8f).Mono().Finish(-20);
+
+    /// <summary>Wings, then two squeaks.</summary>
+    static Clip Bat()
+    {
+        var clip = new Clip(1.1f);
+        for (int i = 0; i < 5; i++) clip.Add(i * 0.08f, Whoosh(350, 1100, 0.09f, 0.8f, i + 1));
+        return clip.Add(0.45f, Slide(1500, 2100, 0.09f, 0.35f)).Add(0.58f, Slide(1700, 2300, 0.13f, 0.35f)).Add(0.45f, Clank(196, 1.5f, 0.5f, 0.3f)).Room(0.25f, 1).Mono().Finish(-21);
+    }
+
+    static Clip Cyber() => new Clip(1.3f)
+        .Add(0, new(Wave.Saw, Glide(110, 440, 0.5f), Line((0, 0), (0.4f, 0.8f), (1, 0)), 1) { Gain = 0.6f, Pass = Pass.Low, Cutoff = Line((0, 300), (0.5f, 2200), (1, 500)), Resonance = 2.5f })
+        .Notes(0.45f, 0.07f, "A4 E5 A5 C#6", 0.5f).Room(0.2f, 0.9f).Mono().Finish(-21);
+
+    /// <summary>A slide whistle up and down, and a squeak at its end.</summary>
+    static Clip Banana() => new Clip(1.1f)
+        .Add(0, new(Wave.Sine, Line((0, 500), (0.35f, 1250), (0.75f, 560)).Vibrato(0.015f, 7, 0), Blow(0.78f, 0.03f, 0.06f), 0.78f))
+        .Add(0, new(Wave.Noise, Hold(1), Blow(0.78f, 0.03f, 0.06f), 0.78f) { Gain = 0.12f, Pass = Pass.Band, Cutoff = Line((0, 500), (0.35f, 1250), (0.75f, 560)), Resonance = 4 })
+        .Add(0.8f, Slide(700, 1050, 0.08f, 0.8f)).Room(0.1f, 0.5f).Mono().Finish(-22);
+
+    /// <summary>Something big and round bounces and comes to rest.</summary>
+    static Clip Melon()
+    {
+        var clip = new Clip(1.3f);
+        float at = 0, gap = 0.34f, gain = 1.2f;
+        for (int i = 0; i < 5; i++, at += gap, gap *= 0.66f, gain *= 0.75f)
+            clip.Add(at, new(Wave.Sine, Line((0, 120), (0.05f, 210), (0.2f, 95)), Hit(0.35f), 0.3f) { Gain = gain }).Add(at, Blast(1200, 300, 0.1f, 0.5f * gain, i + 1));
+        return clip.Room(0.08f, 0.4f).Mono().Finish(-20);
+    }
+}
