@@ -338,7 +338,7 @@ public sealed class Dropdown : Component, IPointerClick
     protected internal override void Deactivated() => Close();
 }
 
-/// <summary>Drags its content (child "content", or "viewport/content") with inertia and elastic ends.</summary>
+/// <summary>Drags its content (the child "content", if no other is named) with inertia and elastic ends; the content's parent is what shows of it.</summary>
 public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointerDown, IScroll
 {
     UiRect? content, viewport;
@@ -358,7 +358,7 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
         get => content ??= (Object.FindDeep("content") ?? throw new InvalidOperationException($"the scroll view {Object.Name} has no child 'content'")).GetOrAddComponent<UiRect>();
         set => content = value;
     }
-    public UiRect Viewport => viewport ??= (Object.Find("viewport") ?? Object).GetOrAddComponent<UiRect>();
+    public UiRect Viewport => viewport ??= (Content.Object.Parent ?? Object).GetOrAddComponent<UiRect>();
     public void StopMoving() => Velocity = Vector2.Zero;
 
     /// <summary>How far the content may stand from its start: x to the left (negative), y upwards.</summary>
