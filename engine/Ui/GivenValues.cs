@@ -75,7 +75,7 @@ sealed class GivenValues
 
     static object Reference(Component component, SceneObject root, string path, Type type)
     {
-        var found = component.Object.Find(path) ?? root.Find(path) ?? root.FindDeep(path) ?? throw new InvalidDataException($"{component.GetType().Name} wants '{path}', which is not there");
+        var found = (path == "." ? component.Object : component.Object.Find(path)) ?? root.Find(path) ?? root.FindDeep(path) ?? throw new InvalidDataException($"{component.GetType().Name} wants '{path}', which is not there");
         if (type == typeof(SceneObject)) return found;
         return found.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw new InvalidDataException($"{component.GetType().Name} wants a {type.Name} on '{path}'");
     }

@@ -31,7 +31,7 @@ public sealed partial class WindowStep : IContentStep
         {
             if (file == styleFile) continue;
             string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = File.ReadAllText(file);
-            var needs = AtlasOf().Matches(text).Select(m => $"data/atlas/{m.Groups[1].Value}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
+            var needs = SpritesOf().Matches(text).SelectMany(m => m.Groups[1].Value.Split(' ')).Where(sprite => sprite.Contains('/')).Select(sprite => $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
             yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, styles, sprites), [.. needs.Distinct()]);
         }
         // These are shown before any other asset can be found, so they carry their pictures themselves.
@@ -59,8 +59,8 @@ public sealed partial class WindowStep : IContentStep
         {
             var root = Expand(Load(file), styles, 0);
             var used = new SortedDictionary<string, SpriteSource>(StringComparer.Ordinal);
-            foreach (var a in root.DescendantsAndSelf().Attributes("sprite"))
-                if (!sprites.TryGetValue(a.Value.Contains('/') ? a.Value : "ui/" + a.Value, out var picture)) throw new InvalidDataException($"no sprite is called {a.Value}");
+            foreach (string name in root.DescendantsAndSelf().Attributes().Where(a => a.Name.LocalName.EndsWith("sprite") || a.Name.LocalName.EndsWith("Sprites")).SelectMany(a => a.Value.Split(' ')))
+                if (!sprites.TryGetValue(name.Contains('/') ? name : "ui/" + name, out var picture)) throw new InvalidDataException($"no sprite is called {name}");
                 else used[picture.Name] = picture;
             WindowFile.Check(root);
             var files = new List<(string, byte[])> { ("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting))) };
@@ -125,8 +125,8 @@ public sealed partial class WindowStep : IContentStep
         return result;
     }
 
-    [GeneratedRegex(@"(?:sprite|icon)=""([\w-]+)/")]
-    private static partial Regex AtlasOf();
+    [GeneratedRegex(@"(?:[Ss]prites?|icon)=""([^""]+)""")]
+    private static partial Regex SpritesOf();
 
     [GeneratedRegex(@"texture=""(data/[^""]+)""")]
     private static partial Regex TextureOf();
