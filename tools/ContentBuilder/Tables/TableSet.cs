@@ -14,6 +14,7 @@ public sealed class TableSet
     readonly ContentFolders folders;
     readonly Dictionary<string, byte[]> bytes = [];
     readonly ILookup<string, string> faults;
+    readonly bool formulas;
 
     /// <summary>The tables with their rows, as the game will see them.</summary>
     public ConfigManager Tables { get; } = new();
@@ -21,6 +22,7 @@ public sealed class TableSet
     public TableSet(ContentFolders folders)
     {
         this.folders = folders;
+        formulas = folders.Files("tools/ContentBuilder/Design", "*.cs").Count > 0;
         var found = new List<(string Path, string Fault)>();
         foreach (var table in Tables.configs.OfType<ITable>()) Read(table, table.GetType().Name, found);
 
@@ -58,7 +60,7 @@ public sealed class TableSet
         var rows = new List<ConfigItem>();
         var sources = Files($"{name}.csv").Concat(Files($"{name}.*.csv")).OrderBy(file => file.EndsWith(LocalFile))
             .Select(file => (IsLocal: file.EndsWith(LocalFile), Lines: Csv.Read(File.ReadAllText(file)))).ToList();
-        if (Formulas(name) is { } made) sources.Add((false, made.Select(cells => cells.ToList())));
+        if (formulas && Formulas(name) is { } made) sources.Add((false, made.Select(cells => cells.ToList())));
         if (sources.Count == 0) return;
 
         foreach (var (isLocal, lines) in sources)

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Game;
+
+namespace ContentBuilder.Design;
+
+static class CarConfig
+{
+    const float Scale = 1.15f;
+
+    public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car =>
+    {
+        float side = car.Width / 2, end = car.Length / 2;
+        var seats = Seats(car).ToList();
+        return new Row
+        {
+            ["id"] = car.Id, ["carType"] = car.Type, ["carGroup"] = car.Class, ["icon"] = car.Model, ["name"] = car.Text, ["desc"] = car.Text + 1, ["skillTips"] = car.Text + 2, ["unlockDesc"] = car.Text + 3,
+            ["carModelId"] = Enumerable.Range(1, 3).Select(stage => ModelConfig.Car(car.Id, stage)), ["hpPercent"] = (float[])[0.66f, 0.33f, 0],
+            ["scale"] = Scale, ["bubbleScale"] = 2.1f, ["mass"] = car.Mass, ["carHeight"] = 1.3f, ["warningTime"] = 0.8f,
+            ["standPos"] = seats, ["fixPos"] = FixPoints(car),
+            ["burningPos"] = (Vector3[])[new(0, 1, end - 0.5f), new(side, 0.8f, -0.3f), new(-side, 0.8f, 0.3f), new(0, 1, 0.4f - end)],
+            ["checkPos"] = (Vector3[])[new(0, 0.5f, end), new(0, 0.5f, -end), new(side, 0.5f, end), new(-side, 0.5f, end), new(side, 0.5f, -end), new(-side, 0.5f, -end)],
+            ["carSmokePos"] = new Vector3(0, 0.3f, -end - 0.1f), ["seatPivot"] = new Vector3(0, 0.8f, seats.Average(seat => seat.Z)), ["centerPivot"] = Vector3.Zero,
+            ["colliderCenter"] = new Vector3(0, 0.75f, 0), ["colliderSize"] = new Vector3(car.Width + 0.3f, 1.5f, car.Length),
+            // Soldiers on the ground touch this box well before the body pushes them.
+            ["pickCenter"] = new Vector3(0, 0.7f, 0), ["pickSize"] = new Vector3(2 * car.PickRim / Scale, 1.4f, 2 * car.PickRim / Scale),
+            ["detectPos"] = new Vector3(0, 0.5f, end + 1.6f), ["detectRadius"] = 2.2f,
+            ["pickPriority"] = Soldiers.All.OrderBy(soldier => soldier.Wanted).Select(soldier => soldier.Id),
+            ["eid"] = car.Equipment > 0 ? [car.Equipment] : Array.Empty<int>(), ["attackAnimDelay"] = 0.4f,
+            ["starUpgrade"] = (int[])[1, 2, 3, 4], ["comboId"] = 1, ["showId"] = car.Id,
+            ["audioId"] = 4100 + car.Id, ["stopAudioId"] = 4200 + car.Id, ["showAudioId"] = 4300 + car.Id,
+            // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 18 % more each level: two matches for the first repair, a day's gold for a late car's first ten levels.
+            ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.18f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],
+            ["propId"] = car.Key, ["unlockCount"] = car.Trials, ["nameColor"] = car.NameColor, ["bgColor"] = car.NameColor, ["backgroundTexture"] = $"car_bg_{Math.Max(1, car.Key - 3000)}",
+        };
+    }));
+
+    /// <summary>Rows of seats on the deck behind the windscreen.</summary>
+    static IEnumerable<Vector3> Seats(CarKind car)
+    {
+        int[] rows = car.Seats switch { 4 => [2, 2], 5 => [2, 1, 2], 6 => [2, 2, 2], 7 => [2, 3, 2], 8 => [2, 2, 2, 2], _ => [3, 3, 3] };
+        float front = car.Length / 2 - 1.25f, back = 0.45f - car.Length / 2;
+        for (int row = 0; row < rows.Length; row++)
+            for (int seat = 0; seat < rows[row]; seat++)
+                yield return new((seat - (rows[row] - 1) / 2f) * (rows[row] == 3 ? -0.4f : -0.52f), 0.8f, front + (back - front) * row / (rows.Length - 1));
+    }
+
+    /// <summary>Places on the ground on both sides of the car, where the crew hammers; the ninth man stands behind it.</summary>
+    static IEnumerable<Vector3> FixPoints(CarKind car)
+    {
+        int pairs = car.Seats / 2;
+        for (int i = 0; i < car.Seats; i++)
+            yield return i == pairs * 2 ? new(0, 0, -car.Length / 2 - 0.7f) : new((car.Width / 2 + 0.75f) * (i % 2 == 0 ? 1 : -1), 0, car.Length * 0.4f - car.Length * 0.8f * (i / 2) / (pairs - 1));
+    }
+}
+
+/// <summary>
+/// A repair takes 30 s at level 1 and a quarter more each level: 4 minutes at level 10, 35 minutes at 20, 5.4 hours at 30.
+/// Playing 45 minutes a day brings the main car to level 10 on day 3, 20 on day 18, 30 on day 55.
+/// </summary>
+static class CarLevelConfig
+{
+    public static IEnumerable<string[]> Rows => Row.Sheet(
+        from car in Cars.All
+        from level in Growth.Levels
+        let isBat = car.Type == ECarType.Bat
+        select new Row
+        {
+            ["id"] = car.Id * 1000 + level, ["hp"] = MathF.Round(car.Hp * Growth.Strength(level)), ["power"] = 20 * Growth.Strength(level), ["viewPortsize"] = 0.6f,
+            ["moveSpeed"] = car.Speed * Growth.Pace(level), ["startSpeed"] = car.Start * Growth.Pace(level), ["stopSpeed"] = 18f, ["rotateSpeed"] = car.Turn * Growth.Pace(level), ["moveDelay"] = 0.1f, ["floatSpeed"] = 4f,
+            ["effectDelay"] = car.EffectDelay, ["effectValue"] = car.EffectValue(level), ["fireResistance"] = car.FireResistance * Growth.Line(1, 3, level), ["moveResistance"] = car.MoveResistance(level),
+            ["petHp"] = isBat ? 200 * Growth.Strength(level) : 0, ["petAttack"] = isBat ? Cars.GunAttack * Growth.Strength(level) : 0, ["petCheckRadius"] = isBat ? 9f : 0, ["petAttackDis"] = isBat ? 8f : 0, ["petAttackFrequence"] = 0.5f, ["petMoveSpeed"] = 1f,
+            ["carSkills"] = car.Special.Skill < 0 ? [CarSkills.Crew(car)] : (int[])[CarSkills.Crew(car), Levelled.Id(Levelled.Car + car.Id, 0, level)],
+            ["attackBuffs"] = car.Type == ECarType.Raid ? [CarSkills.ThrowOut] : Array.Empty<int>(),
+            ["carUpLvlTime"] = (int)(30 * Math.Pow(1.25, level - 1)),
+        });
+}
+
+/// <summary>The four values that a player improves. At level 30 all four stand at 30.</summary>
+static class CarShowLevelConfig
+{
+    const float FullHealth = 7000, FullSpeed = 13, FullTurn = 260;
+
+    public static IEnumerable<string[]> Rows => Row.Sheet(
+        from car in Cars.All
+        from level in Growth.Levels
+        let special = car.Special
+        select new Row
+        {
+            ["id"] = car.Id * 1000 + level, ["attrIndexes"] = (int[])[1, 2, 3, 4], ["languageIds"] = (int[])[32001, 32002, 32003, special.Text], ["units"] = (string[])["*", "*", "*", special.Unit],
+            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Strength(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(special.Value(level), 1)],
+            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, MathF.Ceiling(special.Value(Growth.Top))],
+            ["playerIndexMap"] = (int[][])
+            [
+                [(int)ECarAttribute.HpMax, (int)ECarAttribute.Power], [(int)ECarAttribute.MoveSpeed], [(int)ECarAttribute.RotateSpeed, (int)ECarAttribute.StartSpeed, (int)ECarAttribute.StopSpeed], special.Attributes,
+            ],
+            ["petIndexMap"] = (int[][])[[], [], [], special.PetAttributes],
+            ["playerSkillMap"] = (int[][])[[], [], [], special.Skill < 0 ? [] : [special.Skill]], ["petSkillMap"] = (int[][])[[], [], [], []],
+        });
+}
+
+/// <summary>How the car stands in the windows: a little from above, its front to the right.</summary>
+static class CarShowConfig
+{
+    static readonly Vector3 Turned = new(16, 143, -12);
+
+    public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => new Row
+    {
+        ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
+        ["onUIScale"] = 1f, ["onUIPos"] = new Vector3(0, -0.8f, 4), ["onUIRotation"] = Turned,
+        ["onUISelectScale"] = 1f, ["onUISelectPos"] = new Vector3(0, -0.8f, 3.8f), ["onUISelectRotation"] = Turned,
+        ["onUIDetailScale"] = 1f, ["onUIDetailPos"] = new Vector3(0, -0.8f, 4), ["onUIDetailRotation"] = Turned,
+        ["extraModelPoint"] = Array.Empty<string>(), ["extraModelId"] = Array.Empty<int>(),
+    }));
+}

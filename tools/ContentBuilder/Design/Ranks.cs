@@ -1,0 +1,54 @@
+using Game;
+
+namespace ContentBuilder.Design;
+
+/// <summary>The ten groups of ranks and their steps.</summary>
+static class Ranks
+{
+    /// <param name="Cups">Won or lost by place, the last for all lower places. Beginners never lose any.</param>
+    /// <param name="Steps">Cups at which each step begins.</param>
+    public sealed record Group(int Id, string Color, int AiLevel, int[] Cups, int[] Steps);
+
+    /// <summary>
+    /// Playing 45 minutes a day: bronze on day 1, gold on day 3, diamond on day 10, master on day 14, legend on day 31, the last step on day 62.
+    /// </summary>
+    public static readonly Group[] All =
+    [
+        new(1, "#8fd16a", 1, [16, 15, 14, 13, 12, 12], [0, 15, 40]),
+        new(2, "#d99a5b", 1, [12, 11, 10, 8, 7, 6], [80, 120, 170]),
+        new(3, "#a9b8d6", 1, [12, 10, 8, 7, 5, 3], [230, 310, 400]),
+        new(4, "#ffc22a", 2, [12, 10, 7, 5, 2, 0], [500, 620, 750]),
+        new(5, "#5fd0c0", 2, [12, 9, 6, 4, 1, -2], [900, 1050, 1220]),
+        new(6, "#5ca4ff", 3, [12, 9, 6, 2, -1, -4], [1400, 1600, 1800]),
+        new(7, "#a05cff", 3, [12, 8, 5, 1, -2, -6], [2000, 2250, 2500]),
+        new(8, "#ff6fb5", 4, [12, 8, 4, 1, -3, -7], [2750, 3000, 3300]),
+        new(9, "#ff8a2b", 4, [12, 8, 4, 0, -4, -8], [3600, 3900, 4200]),
+        new(10, "#ff4d4d", 5, [12, 8, 4, -1, -5, -9], [4500, 4850, 5200, 5600]),
+    ];
+}
+
+static class CupRankConfig
+{
+    // Bronze chest for the winner, iron for the next two, wood for everybody.
+    static readonly int[] Chests = [3, 2, 2, 1, 1, 1];
+
+    public static IEnumerable<string[]> Rows => Row.Sheet(Ranks.All.SelectMany(group => group.Steps.Select((cups, step) => (group, cups, step))).Select((rank, index) => new Row
+    {
+        ["id"] = index + 1, ["rankId"] = rank.group.Id, ["rankName"] = 50000 + rank.group.Id, ["levelName"] = 50101 + rank.step, ["cupCount"] = rank.cups,
+        ["rankIcon"] = $"rank_{rank.group.Id}", ["rankBgColor"] = rank.group.Color, ["rankMatchReward"] = rank.group.Cups.Select((change, place) => (int[])[change, Chests[place]]),
+        ["sceneID"] = rank.group.Id, ["titleSceneID"] = 30 + rank.group.Id, ["matchMap"] = $"map_{rank.group.Id}", ["basicAILevel"] = rank.group.AiLevel,
+        // Enemies stay a little behind; after a good match the game takes those three steps higher, who are the player's equals.
+        ["enemyLevel"] = (int[])[Math.Max(1, index - 2), Math.Max(1, index - 3)],
+    }));
+}
+
+/// <summary>The cup road. What is designed by hand stands in CupRewardConfig.csv; here are the gates between ranks, and chests and diamonds in turn for those who never stop.</summary>
+static class CupRewardConfig
+{
+    public static IEnumerable<string[]> Rows => Row.Sheet(
+        Ranks.All.Select(group => Reward(200 + group.Id, ERankRewardType.RankIcon, group.Id, group.Steps[0], 0))
+            .Concat(Enumerable.Range(1, 16).Select(i => i % 2 == 1 ? Reward(300 + i, ERankRewardType.Box, 5, 5600 + i * 400, 1) : Reward(300 + i, ERankRewardType.Diamond, 0, 5600 + i * 400, 60)))
+            .Append(Reward(999, ERankRewardType.Gold, 0, 99999, 1))); // the end of the road, never reached
+
+    static Row Reward(int id, ERankRewardType type, int what, int cups, int count) => new() { ["id"] = id, ["rewardType"] = type, ["rewardId"] = what, ["cupCount"] = cups, ["rewardCount"] = count };
+}

@@ -1,0 +1,138 @@
+using Game;
+using static Game.EBuffEffectTarget;
+using static Game.EEffectGroup;
+
+namespace ContentBuilder.Design;
+
+/// <param name="For">Whom it reaches, seen from the one who has the skill.</param>
+sealed record Skill(int Id, ESkillType Type, EEffectGroup For, ESkillEffectTarget On)
+{
+    public int[] Buffs = [];
+    public float CoolDown, Radius;
+    public int Most, Effect;
+
+    /// <summary>The wait begins only when what the skill brought is over.</summary>
+    public bool WaitsForEnd;
+
+    public Row Cells => new()
+    {
+        ["id"] = Id, ["skillType"] = Type, ["buffId"] = Buffs, ["coolDown"] = CoolDown, ["resetCoolDownType"] = WaitsForEnd ? ESkillResetType.Target : ESkillResetType.None, ["effectGroup"] = For, ["effectTarget"] = On,
+        ["skillTarget"] = Radius > 0 ? ESkillTarget.Range : ESkillTarget.Single, ["targetCount"] = Most, ["effectRadius"] = Radius, ["effectId"] = Effect,
+    };
+}
+
+static class SkillConfig
+{
+    public static IEnumerable<string[]> Rows => Row.Sheet(SoldierSkills.Skills.Concat(CarSkills.Skills).Select(skill => skill.Cells));
+}
+
+/// <summary>What soldiers do besides shooting. Skills and buffs that grow have a row for each level.</summary>
+static class SoldierSkills
+{
+    // How strong they are, from level 1 to the top.
+    public static float CarHealth(int level) => Growth.Line(0.1f, 0.2f, level); // while the soldier is aboard
+    public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
+    public static float Shout(int level) => Growth.Line(0.4f, 0.6f, level); // how much faster the boss's crew works
+    public static float Umbrella(int level) => Growth.Line(5, 7, level); // seconds
+    public static float Block(int level) => Growth.Line(0.13f, 0.2f, level); // health that a folding road block takes
+    public static float Burn(int level) => Growth.Line(0.01f, 0.02f, level); // health that a fire takes each second
+    public static float Dizzy(int level) => Growth.Line(2, 3, level); // seconds
+    public static float Fortune(int level) => Growth.Line(0.35f, 0.5f, level); // attack of the cat's whole crew
+    public static float LuckyHits(int level) => Growth.Line(0.03f, 0.1f, level);
+    public static float Dream(int level) => Growth.Line(3, 4.5f, level); // seconds in the bubble
+    public static float DreamCure(int level) => Growth.Line(0.02f, 0.05f, level); // health regained in it each second
+
+    static int Id(ESoldierType type, int slot, int level) => Levelled.Id(Levelled.Soldier + (int)type, slot, level);
+    static int Summon(ESoldierType type) => 1000 + (int)type;
+
+    /// <summary>By skill index, as many at each level.</summary>
+    public static int[] Own(ESoldierType type, int level) => type switch
+    {
+        ESoldierType.Fix => [Id(type, 0, level)],
+        ESoldierType.Girl or ESoldierType.Fancier => [Summon(type)],
+        ESoldierType.Dog or ESoldierType.Robot => [Summon(type), Id(type, 1, level)],
+        ESoldierType.Boss or ESoldierType.Guard or ESoldierType.Sleep => [Id(type, 0, level), Id(type, 1, level)],
+        ESoldierType.Cat => [Id(type, 0, level), Id(type, 1, level), Id(type, 2, level)],
+        _ => [],
+    };
+
+    public static int[] OfPet(ESoldierType type, int level) => type is ESoldierType.Dog or ESoldierType.Robot ? [Id(type, 2, level), Id(type, 3, level)] : [];
+
+    /// <summary>What each hit brings with it.</summary>
+    public static int[] Hits(ESoldierType type, int level) => type switch
+    {
+        ESoldierType.Kid => [Id(type, 0, level), Buff.OutFire],
+        ESoldierType.Fancier => [Id(type, 0, level)],
+        _ => [],
+    };
+
+    public static IEnumerable<Skill> Skills =>
+        new[] { (ESoldierType.Girl, 1, 6f), (ESoldierType.Robot, 2, 3), (ESoldierType.Fancier, 5, 2.2f), (ESoldierType.Dog, 6, 5) }
+            .Select(summon => new Skill(Summon(summon.Item1), ESkillType.Summon, Self, ESkillEffectTarget.People) { Buffs = [summon.Item2], CoolDown = summon.Item3, WaitsForEnd = true })
+            .Concat(Growth.Levels.SelectMany(level => Soldiers.All.SelectMany(soldier => Of(soldier.Type, level)).Select(made => made.Skill).OfType<Skill>()));
+
+    public static IEnumerable<Buff> Buffs => Growth.Levels.SelectMany(level => Soldiers.All.SelectMany(soldier => Of(soldier.Type, level)).SelectMany(made => made.Buffs));
+
+    static IEnumerable<(Skill? Skill, Buff[] Buffs)> Of(ESoldierType type, int level)
+    {
+        int Id(int slot) => SoldierSkills.Id(type, slot, level);
+        (Skill?, Buff[]) Sturdy(int slot) => Aura(slot, ESkillEffectTarget.Car, Buff.MoreHealth(Id(slot), CarHealth(level)));
+        (Skill?, Buff[]) Aura(int slot, ESkillEffectTarget on, params Buff[] buffs) => (new Skill(Id(slot), ESkillType.Holo, SelfGroup, on) { Buffs = [.. buffs.Select(buff => buff.Id)] }, buffs);
+
+        return type switch
+        {
+            ESoldierType.Fix => [Sturdy(0)],
+            ESoldierType.Kid => [(null, [Buff.Slow(Id(0), Buff.SlowDown, Wet(level), 1.2f)])],
+            ESoldierType.Fancier =>
+            [
+                (null, [new(Id(0), EBuffType.ChangeAttribute, Enemy, Car)
+                {
+                    Group = Buff.Burning, Attribute = (int)ECarAttribute.Hp, Share = -Burn(level), Resistance = (int)ECarAttribute.FireResistance, Seconds = 5, Step = 1, Again = EBuffAppendType.Alone, Effect = 9, Harmful = true,
+                }]),
+            ],
+            ESoldierType.Boss =>
+            [
+                (new(Id(0), ESkillType.ActiveHelp, SelfGroup, ESkillEffectTarget.People) { Buffs = [Id(0)], CoolDown = 8, Effect = 121 },
+                    [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, People) { Attribute = (int)EBattlePlayerAttribute.ActionSpeed, Amount = Shout(level), Seconds = 6 }]),
+                Sturdy(1),
+            ],
+            ESoldierType.Guard =>
+            [
+                (new(Id(0), ESkillType.ActiveHelp, Self, ESkillEffectTarget.People) { Buffs = [Id(0)], CoolDown = 4, WaitsForEnd = true, Effect = 122 },
+                    [new(Id(0), EBuffType.StateAdd, Self, People) { Group = Buff.Shield, Seconds = Umbrella(level) }]),
+                Sturdy(1),
+            ],
+            ESoldierType.Robot =>
+            [
+                Sturdy(1),
+                // Whoever drives through it is slowed down; whoever stands in it when it folds away is hit.
+                (new(Id(2), ESkillType.PassiveDefend, All, ESkillEffectTarget.Car) { Buffs = [Id(2)], CoolDown = 1 }, [Buff.Slow(Id(2), Buff.SlowDown, 0.35f, 2, All)]),
+                (new(Id(3), ESkillType.ActiveAttack, All, ESkillEffectTarget.Car) { Buffs = [Id(3), Buff.Knock] },
+                    [new(Id(3), EBuffType.ChangeAttribute, All, Car) { Attribute = (int)ECarAttribute.Hp, Share = -Block(level), Once = true, Harmful = true }]),
+            ],
+            ESoldierType.Dog =>
+            [
+                Sturdy(1),
+                (new(Id(2), ESkillType.ActiveAttack, Enemy, ESkillEffectTarget.People) { Buffs = [Id(2)], CoolDown = 0.5f, Radius = 3, Most = 3 },
+                    [new(Id(2), EBuffType.StateAdd, Enemy, People) { Group = Buff.Dizzy, Seconds = Dizzy(level), Harmful = true }]),
+                (new(Id(3), ESkillType.ActiveAttack, Enemy, ESkillEffectTarget.Pet) { Buffs = [Id(3)], CoolDown = 0.5f, Radius = 3, Most = 1 },
+                    [new(Id(3), EBuffType.ChangeAttribute, Enemy, Pet) { Attribute = (int)EPetAttribute.Hp, Amount = -60 * Growth.Strength(level), Once = true, Harmful = true }]),
+            ],
+            ESoldierType.Cat =>
+            [
+                Aura(0, ESkillEffectTarget.People, Buff.MoreAttack(Id(0), Fortune(level)), Buff.MorePetAttack(Id(3), Fortune(level))),
+                Sturdy(1),
+                Aura(2, ESkillEffectTarget.People, new Buff(Id(2), EBuffType.ChangeAttribute, SelfGroup, People) { Attribute = (int)EBattlePlayerAttribute.CriticalRate, Amount = LuckyHits(level), Again = EBuffAppendType.Alone }),
+            ],
+            ESoldierType.Sleep =>
+            [
+                // The game lets buffs 142000 to 142999 strike with the sleeper's own luck: the cure must have slot 0.
+                (new(Id(1), ESkillType.ActiveAttack, SelfGroup, ESkillEffectTarget.Car) { Buffs = [Id(0)], CoolDown = 10 },
+                    [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, Car) { Attribute = (int)ECarAttribute.Hp, Share = DreamCure(level), Seconds = 3, Step = 1 }]),
+                (new(Id(0), ESkillType.ActiveAttack, SelfGroup, ESkillEffectTarget.Car) { Buffs = [Id(1), Buff.OutFire], CoolDown = 10, Effect = 123 },
+                    [new(Id(1), EBuffType.StateAdd, SelfGroup, Car) { Group = Buff.Bubble, Amount = ModelConfig.Bubble, Seconds = Dream(level) }]),
+            ],
+            _ => [],
+        };
+    }
+}
