@@ -12,6 +12,12 @@ public sealed class Clip(string name, bool eased = true)
     public Clip Move(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 't', keys)); return this; }
     public Clip Size(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 's', keys)); return this; }
 
+    internal void Enlarge(float k)
+    {
+        for (int i = 0; i < Tracks.Count; i++)
+            if (Tracks[i].kind == 't') Tracks[i] = Tracks[i] with { keys = [.. Tracks[i].keys.Select(q => (q.t, q.x * k, q.y * k, q.z * k))] };
+    }
+
     public static Quaternion Degrees(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * PI / 180, x * PI / 180, z * PI / 180);
 

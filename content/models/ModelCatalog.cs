@@ -6,7 +6,8 @@ public static class ModelCatalog
     /// <param name="Reach">How far darkening in the creases looks, and how strong it is.</param>
     /// <param name="Ground">The ground under the model darkens it, too.</param>
     /// <param name="Levels">3: close-up, battle and shadow; 1: scenery that exists once.</param>
-    public sealed record Recipe(Func<Part> Make, float Reach = .45f, float Strength = .58f, bool Ground = true, int Levels = 3);
+    /// <param name="First">Scenery that is always far away starts with the battle level.</param>
+    public sealed record Recipe(Func<Part> Make, float Reach = .45f, float Strength = .58f, bool Ground = true, int Levels = 3, int First = 0);
 
     public static readonly IReadOnlyDictionary<string, Recipe> All = List();
 
@@ -27,14 +28,27 @@ public static class ModelCatalog
         Gear(all, "bullets", ("orange", () => Toys.Gear.Fruit("orange", "#FF9838", "#4CCB66")), ("apple", () => Toys.Gear.Fruit("apple", "#FF4D4D", "#4CCB66")), ("drop", Toys.Gear.Drop), ("shell", Toys.Gear.Shell), ("egg", Toys.Gear.Egg), ("ball", Scenery.Ball));
         Gear(all, "pets", ("plane", () => Toys.Gear.Plane(false)), ("plane_wreck", () => Toys.Gear.Plane(true)), ("dish", Toys.Gear.Dish), ("flysword", Toys.Gear.FlyingSword), ("pigeon", Toys.Gear.Pigeon),
             ("roadblock", () => Toys.Gear.RoadBlock(false)), ("roadblock_smashed", () => Toys.Gear.RoadBlock(true)), ("batgun", Toys.Gear.BatGun));
+        foreach (var (name, make, reach) in new (string, Func<Part>, float)[]
+        {
+            ("digger", People.Digger, .35f), ("helper", People.Runner, .35f), ("worker", () => People.Mechanic(false), .35f), ("worker_fast", () => People.Mechanic(true), .35f),
+            ("bird", Visitors.Bird, 3), ("tree", Visitors.BananaTree, .45f), ("coin", Visitors.Coin, .3f), ("duck", Visitors.Duck, .8f), ("wheel", People.Wheel, .2f),
+        }) all["actors/" + name] = new(make, reach, .58f, false);
+        all["actors/car_rig"] = new(Rigs.Workshop, 0, 0, Levels: 1);
+        all["actors/camera_path"] = new(Rigs.CavePath, 0, 0, Levels: 1);
+        for (int i = 0; i < Boxes.Kinds.Length; i++) { string kind = Boxes.Kinds[i]; all[$"boxes/box_{i + 1}"] = new(() => Boxes.Make(kind), 2.6f, .5f); }
+        for (int grade = 1; grade <= 3; grade++) { int g = grade; all["props/key_" + g] = new(() => Visitors.Key(g), 8, .4f, false); }
         all["effects/bubble"] = new(Toys.Gear.Bubble, 0, 0, Levels: 1);
         all["effects/finger"] = new(Toys.Gear.Hand, 2, .4f, false, Levels: 1);
-        foreach (var (name, make) in new (string, Func<Part>)[] { ("crate", Props.Crate), ("barrel", Props.Barrel), ("tyres", Props.Tyres), ("palm", Props.Palm), ("barrier", Props.Barrier) }) all["props/" + name] = new(make, .45f, .6f);
+        foreach (var (name, make) in new (string, Func<Part>)[] { ("crate", Props.Crate), ("barrel", Props.Barrel), ("tyres", Props.Tyres), ("palm", Props.Palm), ("barrier", Props.Barrier), ("rock", Props.Rock), ("haystack", Props.Haystack), ("cone", Props.Cone), ("pipe", Props.Pipe),
+            ("marker_normal", () => Props.Marker(false)), ("marker_coin", () => Props.Marker(true)) }) all["props/" + name] = new(make, .45f, .6f);
         foreach (var (name, make) in new (string, Func<Part>)[]
         {
             ("garden", Scenery.Garden), ("podium", Scenery.Podium), ("bunting", Scenery.Bunting), ("balloon_red", () => Scenery.Balloon("balloon_red", "#FF6558", "#FFF8EA")), ("balloon_gold", () => Scenery.Balloon("balloon_gold", "#FFC928", "#FF8A2B")),
             ("cloud_1", () => Scenery.Cloud("cloud_1", 1)), ("cloud_2", () => Scenery.Cloud("cloud_2", 5)),
         }) all["scenery/" + name] = new(make, 0, 0, Levels: 1);
+        foreach (string name in Arenas.Names) all["arenas/" + name] = new(() => Arenas.Make(name), 0, 0, Levels: 1, First: 1);
+        foreach (var (name, make) in new (string, Func<Part>)[] { ("home", Places.Home), ("merge", Places.Merge), ("workshop", Places.Workshop), ("cave", Places.Cave), ("lottery", Places.Lottery) }) all["places/" + name] = new(make, 0, 0, Levels: 1);
+        all["prefabs/Pos"] = new(Places.Podium, 0, 0, Levels: 1);
         return all;
     }
 
@@ -48,15 +62,16 @@ public static class ModelCatalog
     {
         string[] names = ["near.glb", "far.glb", "shadow.glb"];
         var files = new (string, byte[])[recipe.Levels];
-        for (int level = 0; level < recipe.Levels; level++)
+        for (int i = 0; i < recipe.Levels; i++)
         {
+            int level = recipe.First + i;
             Shape.Level = level;
             try
             {
                 var part = recipe.Make();
                 if (level < 2 && recipe.Reach > 0) part.Bake(recipe.Reach, recipe.Strength, recipe.Ground);
-                if (level > 0) part.Trim(level == 1 ? .14f : .34f);
-                files[level] = (names[level], part.ToGlb());
+                if (i > 0) part.Trim(level == 1 ? .14f : .34f);
+                files[i] = (names[i], part.ToGlb());
             }
             finally { Shape.Level = 0; }
         }

@@ -96,4 +96,30 @@ public static class Props
                   Shape.Ball(.19f, .19f, .19f, 1).Paint("#FFC629", 1).Move(x, .84f, 0));
         return new Part("barrier").Add(new Part("barrier_box", 0, 0, 0, s));
     }
+
+    public static Part Rock()
+    {
+        var s = Shape.Box(1.5f, 1.1f, 1.3f, .42f, 1).Paint("#A9A3CF", .1f).Fade(.82f, 1.1f).Turn(4, 20, -5).Move(0, .45f, 0).Add(Shape.Box(.9f, .7f, .8f, .26f, 1).Paint("#BDB7E0", .1f).Fade(.82f, 1.08f).Turn(0, 50, 8).Move(.72f, .26f, -.3f), Shape.Box(.5f, .4f, .5f, .15f).Paint("#A9A3CF", .1f).Move(-.75f, .14f, -.45f),
+            Shape.Ball(.8f, .16f, .7f, 1).Paint("#7ED66B", 0).Move(-.1f, .98f, .05f));
+        return new Part("rock").Add(new Part("rock_box", 0, 0, 0, s));
+    }
+
+    public static Part Haystack()
+    {
+        var s = Shape.Cylinder(.62f, .62f, 1.2f, .1f, 16).Turn(0, 0, 90).Move(.6f, .62f, 0).Paint("#F2C95E", .1f);
+        foreach (float x in new[] { -.35f, .35f }) s.Add(Shape.Torus(.625f, .035f, 16, 5).Turn(0, 0, 90).Paint("#FF6558", .3f).Move(x, .62f, 0));
+        foreach (float r in new[] { .2f, .42f }) s.Add(Shape.Torus(r, .03f, 12, 5).Turn(0, 0, 90).Paint("#D9A53F", .1f).Move(.6f, .62f, 0).Both());
+        return new Part("haystack").Add(new Part("haystack_box", 0, 0, 0, s));
+    }
+
+    public static Part Cone() => new Part("cone").Add(new Part("cone_box", 0, 0, 0, Shape.Box(.56f, .08f, .56f, .03f).Paint("#FF7A2E", .5f).Move(0, .04f, 0)
+        .Add(Shape.Lathe(12, (.22f, .06f), (.16f, .28f)).Paint("#FF7A2E", .6f), Shape.Lathe(12, (.16f, .28f), (.11f, .46f)).Paint("#FFFFFF", .6f), Shape.Lathe(12, (.11f, .46f), (.055f, .66f), (0, .7f)).Paint("#FF7A2E", .6f))));
+
+    public static Part Pipe() => new Part("pipe").Add(new Part("pipe_box", 0, 0, 0, Shape.Lathe(16, (.56f, -.95f), (.72f, -.95f), (.74f, -.9f), (.74f, .9f), (.72f, .95f), (.56f, .95f), (.56f, -.95f)).Turn(0, 0, 90).Paint("#B8BAD6", .2f).Move(0, .74f, 0)
+        .Add(Shape.Torus(.73f, .08f, 16, 6).Turn(0, 0, 90).Paint("#FFC928", .5f).Move(.86f, .74f, 0).Both())));
+
+    /// <summary>Where something is about to happen on the merge stage: a flag, or a coin on an arrow.</summary>
+    public static Part Marker(bool coin) => new Part("marker").Add(new Part("marker_sign", 0, 0, 0, Shape.Line(.1f, true, Scenery.Circle(.62f, 32)).Paint(coin ? "#FFC928" : "#FFFFFF", 0).Move(0, .03f, 0)
+        .Add(coin ? Shape.Cylinder(.26f, .26f, .1f, .03f, 16).Turn(90, 0, 0).Paint("#FFC629", 1).Move(0, .62f, -.05f).Add(Shape.Lathe(4, (0, 0), (.16f, .2f), (0, .2f)).Paint("#FF6558", .6f).Move(0, .08f, 0))
+                  : Shape.Cylinder(.03f, .03f, .8f, .01f, 6).Paint("#FFFFFF", .6f).Add(Shape.Extrude(.04f, .012f, (0, .45f), (.42f, .6f), (0, .76f)).Paint("#FF6558", .5f)))));
 }

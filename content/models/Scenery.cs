@@ -5,11 +5,11 @@ namespace Toys;
 
 public static class Scenery
 {
-    static (float, float)[] Circle(float r, int n = 40, float x = 0, float y = 0, float wobble = 0, float phase = 0) =>
+    internal static (float, float)[] Circle(float r, int n = 40, float x = 0, float y = 0, float wobble = 0, float phase = 0) =>
         [.. Enumerable.Range(0, n).Select(k => k * Tau / n).Select(a => { float q = r * (1 + wobble * Sin(a * 3 + phase) + wobble * .6f * Sin(a * 5 + phase * 2)); return (x + q * Cos(a), y + q * Sin(a)); })];
-    static (float, float)[] Star(float r, float inner = .48f) =>
+    internal static (float, float)[] Star(float r, float inner = .48f) =>
         [.. Enumerable.Range(0, 10).Select(k => (-Sin(k * PI / 5) * r * (k % 2 == 0 ? 1 : inner), Cos(k * PI / 5) * r * (k % 2 == 0 ? 1 : inner)))];
-    static (float, float)[] Rect(float w, float d, float r) => Shape.Round(r, 6, (-w / 2, -d / 2), (w / 2, -d / 2), (w / 2, d / 2), (-w / 2, d / 2));
+    internal static (float, float)[] Rect(float w, float d, float r) => Shape.Round(r, 6, (-w / 2, -d / 2), (w / 2, -d / 2), (w / 2, d / 2), (-w / 2, d / 2));
 
     public static Part Arena(int w, int d)
     {

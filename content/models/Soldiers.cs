@@ -50,13 +50,16 @@ public static class Soldiers
             new Part("body", 0, .21f, 0).Add(
                 new Part("torso", 0, 0, 0, torso).Add(
                     new Part("head", 0, .29f, 0, head).Add(new Part("hat", 0, .35f, -.015f, Hat(hat, hair)).Facing(hat == "straw" ? -16 : -8, 0, 0), new Part("point_head", 0, .5f, 0), new Part("driver_gezi", 0, .55f, 0)),
-                    new Part("arm_l", .195f, .25f, 0, Arm()).Facing(0, 0, 28).Add(new Part("hand_l", 0, -.22f, 0, Hand()).Add(new Part("weapon_l", 0, -.03f, .05f).Facing(0, 0, -28).Add(new Part("weapon_l_point")))),
-                    new Part("arm_r", -.195f, .25f, 0, Arm()).Facing(0, 0, -28).Add(new Part("hand_r", 0, -.22f, 0, Hand()).Add(new Part("weapon_r", 0, -.03f, .05f).Facing(0, 0, 28).Add(new Part("weapon_r_point"), new Part("point_effect", 0, .05f, .45f)))),
+                    new Part("arm_l", .195f, .25f, 0, Arm()).Facing(0, 0, 28).Add(new Part("hand_l", 0, -.22f, 0, Hand()).Add(new Part("weapon_l", 0, -.03f, .05f) { Turned = Grip(-28) }.Add(new Part("weapon_l_point")))),
+                    new Part("arm_r", -.195f, .25f, 0, Arm()).Facing(0, 0, -28).Add(new Part("hand_r", 0, -.22f, 0, Hand()).Add(new Part("weapon_r", 0, -.03f, .05f) { Turned = Grip(28) }.Add(new Part("weapon_r_point"), new Part("point_effect", 0, .05f, .45f)))),
                     new Part("Bip001 Spine1", 0, .18f, 0)),
                 new Part("leg_l", .09f, 0, 0, Leg()),
                 new Part("leg_r", -.09f, 0, 0, Leg())));
 
         return root;
+
+        // A barrel (+z of the weapon) carries on where the arm points.
+        static Quaternion Grip(float lean) => Clip.Degrees(0, 0, lean) * Clip.Degrees(90, 0, 0);
     }
 
     /// <summary>Sits on the head: y = 0 is a little above the middle of the head (.56 wide, .20 left above).</summary>
@@ -100,8 +103,9 @@ public static class Soldiers
                     .Add(Shape.Lathe(6, (0, 0), (.11f, .02f), (.015f, .21f), (0, .215f)).Scale(1, 1, .6f).Turn(0, 0, -16).Paint("#FF9F45", .3f).Move(.19f, .16f, 0).Both())
                     .Add(Shape.Lathe(6, (0, 0), (.065f, .02f), (.01f, .14f), (0, .145f)).Scale(1, 1, .5f).Turn(0, 0, -16).Paint("#FFD9E3", .3f).Move(.19f, .17f, .045f).Both());
             case "rainhat":
-                return Shape.Lathe(14, (0, -.06f), (.40f, -.12f), (.43f, -.09f), (.31f, .05f), (.26f, .17f), (.15f, .26f), (0, .28f)).Warp(p => new(p.X, p.Y - Max(0, -p.Z - .2f) * .5f, p.Z * 1.06f)).Paint("#FFD22E", .7f)
-                    .Add(Shape.Torus(.30f, .02f, 14, 6).Paint("#FF8A2B", .5f).Move(0, .05f, 0));
+                // a frog's face for rainy days
+                return Shape.Lathe(14, (0, -.06f), (.40f, -.12f), (.43f, -.09f), (.31f, .05f), (.26f, .17f), (.15f, .26f), (0, .28f)).Warp(p => new(p.X, p.Y - Max(0, -p.Z - .2f) * .5f, p.Z * 1.06f)).Paint("#2BD6CB", .7f)
+                    .Add(Shape.Ball(.17f, .17f, .15f, 2).Paint("#FFFFFF", .8f).Move(.14f, .27f, .1f).Both(), Shape.Ball(.09f, .10f, .06f, 1).Paint("#33264A", 1).Move(.14f, .29f, .165f).Both());
             case "flatcap":
                 return Hair().Add(Shape.Ball(.66f, .22f, .66f, 2).Paint("#8C6BD6", .2f).Move(0, .16f, .03f), Shape.Box(.42f, .05f, .2f, .024f).Turn(12, 0, 0).Paint("#6B4DB3", .2f).Move(0, .10f, .33f), Shape.Ball(.08f, .06f, .08f, 1).Paint("#FFC629", .8f).Move(0, .27f, .03f));
             case "dogears":
@@ -115,6 +119,16 @@ public static class Soldiers
             case "bandana":
                 return Hair().Add(Shape.Torus(.283f, .045f, 16, 6).Paint("#FF4D4D", .3f).Move(0, .0f, 0), Shape.Box(.05f, .09f, .26f, .02f).Turn(28, 20, 0).Paint("#FF4D4D", .3f).Move(.07f, -.06f, -.38f), Shape.Box(.05f, .09f, .22f, .02f).Turn(20, -20, 0).Paint("#D93A3A", .3f).Move(-.07f, -.07f, -.36f),
                     Shape.Ball(.2f, .24f, .2f, 1).Paint(hair, .3f).Move(0, .28f, -.08f));
+            case "miner":
+                return Shape.Lathe(14, (.32f, -.03f), (.33f, 0), (.31f, .08f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint("#FF8A2B", .7f)
+                    .Add(Shape.Cylinder(.36f, .36f, .035f, .014f, 16).Scale(1, 1, 1.1f).Paint("#E8702A", .7f).Move(0, -.035f, .03f), Shape.Cylinder(.1f, .09f, .08f, .02f, 10).Turn(90, 0, 0).Paint("#5C5480", .6f).Move(0, .1f, .27f), Shape.Ball(.14f, .14f, .06f, 1).Paint("#FFF6C0", -1).Move(0, .1f, .35f));
+            case "goggles":
+                return Hair().Add(Shape.Torus(.285f, .03f, 14, 6).Paint("#5C5480", .4f).Move(0, .06f, -.02f), Shape.Cylinder(.1f, .1f, .08f, .02f, 10).Turn(90, 0, 0).Paint("#FFC629", .9f).Move(.115f, .07f, .24f).Both(), Shape.Ball(.15f, .15f, .05f, 1).Paint("#9BE4FF", 1).Move(.115f, .07f, .32f).Both(),
+                    Shape.Lathe(5, (.08f, 0), (0, .22f)).Turn(-30, 0, 0).Paint(hair, .3f).Move(0, .2f, -.05f), Shape.Lathe(5, (.07f, 0), (0, .18f)).Turn(-40, 0, -25).Paint(hair, .3f).Move(.1f, .18f, -.08f).Both());
+            case "cap":
+                return Hair().Scale(1, .8f, 1).Add(Shape.Lathe(12, (.34f, .02f), (.345f, .07f), (.31f, .18f), (.2f, .26f), (0, .28f)).Paint("#3D7BD9", .3f), Shape.Box(.36f, .035f, .24f, .016f).Paint("#2C5EB0", .4f).Move(0, .045f, .36f), Shape.Ball(.08f, .06f, .08f, 1).Paint("#FFC629", .6f).Move(0, .28f, 0));
+            case "slick":
+                return Hair().Add(Shape.Box(.42f, .16f, .44f, .075f, 1).Turn(-12, 0, 0).Paint(hair, .9f).Move(0, .25f, .05f));
             default: return Hair();
         }
     }

@@ -5,12 +5,11 @@ namespace Engine;
 /// <summary>The one list of what reads which kind of asset.</summary>
 static class Importers
 {
-    static bool registered;
+    /// <summary>The first call fills the list; bundles that open at the same time wait for it.</summary>
+    public static void Register() { }
 
-    public static void Register()
+    static Importers()
     {
-        if (registered) return;
-        registered = true;
         Assets.AddImporter("model", ModelImporter.Import);
         Assets.AddImporter("effect", files => EffectFile.Read(files.Name, files.Read("effect")));
         Assets.AddImporter("material", files => Material.FromText(Encoding.UTF8.GetString(files.Read("material"))));

@@ -11,9 +11,10 @@ public sealed class ModelStep : IContentStep
         foreach (var (name, recipe) in ModelCatalog.All)
         {
             string own = Path.Combine(folders.Content, "models", name + ".glb");
+            string path = name.StartsWith("prefabs/") ? $"data/{name}.prefab" : $"data/models/{name}.prefab";
             yield return File.Exists(own)
-                ? new("model", $"data/models/{name}.prefab", [own], () => [("near.glb", File.ReadAllBytes(own))])
-                : new("model", $"data/models/{name}.prefab", code, () => ModelCatalog.Build(recipe));
+                ? new("model", path, [own], () => [("near.glb", File.ReadAllBytes(own))])
+                : new("model", path, code, () => ModelCatalog.Build(recipe));
         }
     }
 }

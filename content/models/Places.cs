@@ -1,0 +1,198 @@
+using System.Numerics;
+using static System.MathF;
+
+namespace Toys;
+
+/// <summary>The scenes outside the matches, each one model: home, merge stage, workshop, cave, lottery. Cameras look from the south and down.</summary>
+public static class Places
+{
+    const string Gold = "#FFC629", Dark = "#3B3558", Cream = "#FFF1D6", Wood = "#D99A5E";
+
+    static Shape At(Shape shape, float x, float y, float z, float turn = 0, float size = 1) => shape.Scale(size, size, size).Turn(0, turn, 0).Move(x, y, z);
+    static Shape Whole(Part part)
+    {
+        var all = new Shape();
+        foreach (var (p, world) in part.Walk())
+            if (p.Shape is { } s) all.Add(s.Copy().Map(v => { v.P = Vector3.Transform(v.P, world); v.N = Vector3.TransformNormal(v.N, world); return v; }));
+        return all;
+    }
+
+    static Shape Bush(float r, bool light) => Shape.Ball(r * 2, r * 1.7f, r * 2, 2).Paint(light ? "#8BE070" : "#6FD465", .1f).Fade(.82f, 1.08f).Move(0, r * .4f, 0);
+    static Shape Tree(float h) => Shape.Lathe(8, (.2f, 0), (.14f, h * .5f), (0, h * .5f)).Paint("#B97845", .1f).Add(Shape.Ball(h * .75f, h * .62f, h * .75f, 2).Paint("#4CCB66", .1f).Fade(.8f, 1.1f).Move(0, h * .68f, 0), Shape.Ball(h * .45f, h * .4f, h * .45f, 2).Paint("#78E070", .1f).Fade(.85f, 1.1f).Move(h * .24f, h * .5f, -h * .18f));
+    static Shape Lantern(float h, string light) => Shape.Cylinder(.07f, .05f, h, .01f, 8).Paint(Dark, .5f).Add(Shape.Ball(.34f, .4f, .34f, 2).Paint(light, -1).Move(0, h + .14f, 0), Shape.Lathe(8, (.22f, 0), (.05f, .14f), (0, .16f)).Paint(Dark, .5f).Move(0, h + .3f, 0));
+
+    /// <summary>A round island: flat top at height 0, overhanging edge, soil that runs to a point.</summary>
+    static Shape Island(float r, string top, string rim, string soil, Random rnd, float depth = 5)
+    {
+        var s = Shape.Lathe(48, (r - .15f, -.4f), (r, -.22f), (r - .05f, -.06f), (r - .25f, 0), (r * .7f, 0)).Paint(rim, 0).Add(Shape.Lathe(48, (r * .7f, 0), (r * .4f, .005f), (0, .005f)).Paint(top, 0), Shape.Lathe(24, (0, -depth), (r * .3f, -depth * .75f), (r * .6f, -depth * .45f), (r * .82f, -depth * .22f), (r - .35f, -.4f)).Paint(soil, 0).Fade(.7f, 1.05f));
+        int n = (int)(r * 5);
+        for (int k = 0; k < n; k++)
+        {
+            float a = k * Tau / n, q = rnd.NextSingle();
+            s.Add(Shape.Box(1.25f, .7f + q * .6f, .6f, .28f, 1).Paint(rim, 0).Fade(.9f, 1).Turn(0, 90 - a * 57.3f, 0).Move(Cos(a) * (r - .25f), -.45f - q * .25f, Sin(a) * (r - .25f)));
+        }
+        return s;
+    }
+
+    static Shape Meadow(Random rnd, int count, float from, float to)
+    {
+        var s = new Shape();
+        for (int k = 0; k < count; k++)
+        {
+            float a = rnd.NextSingle() * Tau, r = from + rnd.NextSingle() * (to - from), x = Cos(a) * r, z = Sin(a) * r;
+            if (k % 3 > 0) for (int b = 0; b < 3; b++) s.Add(Shape.Lathe(4, (.06f, 0), (0, .24f)).Turn(b * 20 - 20, b * 50, b * 24 - 24).Paint("#6FC247", 0).Move(x + b * .08f - .08f, 0, z));
+            else s.Add(Shape.Lathe(7, (.1f, .01f), (.08f, .06f), (0, .06f)).Paint(k % 2 == 0 ? "#FFFFFF" : "#FF9EC4", 0).Move(x, 0, z), Shape.Lathe(6, (.045f, .05f), (0, .09f)).Paint("#FFD34D", 0).Move(x, 0, z));
+        }
+        return s;
+    }
+
+    static Shape Clouds(Random rnd, int count, float radius, float y)
+    {
+        var s = new Shape();
+        for (int k = 0; k < count; k++)
+        {
+            float a = PI * (.05f + .9f * (k + .5f) / count), far = radius * (1 + rnd.NextSingle() * .3f);
+            for (int i = 0; i < 4; i++) { float r = 1.7f + rnd.NextSingle(); s.Add(Shape.Ball(r * 2, r * 1.5f, r * 2, 2).Paint("#FFFFFF", -.55f).Move(Cos(a) * far + (i - 1.5f) * 2, y + k % 3 * 1.6f + i % 2 * .7f, Sin(a) * far)); }
+        }
+        return s;
+    }
+
+    /// <summary>The garden of the main menu. Its lawn lies at -0.45; the podium of the crew is a model of its own.</summary>
+    public static Part Home()
+    {
+        var rnd = new Random(5);
+        var land = Island(9.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 110, 4.6f, 9));
+        for (int k = 0; k < 13; k++) { float a = PI * (.06f + k * .073f); land.Add(At(Bush(.95f + rnd.NextSingle() * .6f, k % 2 == 0), Cos(a) * 8.3f, 0, Sin(a) * 8.3f)); }
+        land.Add(At(Whole(Props.Palm()), -5.2f, 0, 5.4f, 40, 1.7f), At(Whole(Props.Palm()), 5.4f, 0, 5.2f, 150, 1.6f), At(Tree(3), -7.2f, 0, 2.4f), At(Tree(2.6f), 7.2f, 0, 2.2f, 90));
+        land.Add(At(Whole(Props.Crate()), -4.6f, 0, 2.2f, 20), At(Whole(Props.Barrel()), -5.5f, 0, 1.4f), At(Whole(Props.Tyres()), 5, 0, 1.7f), At(Whole(Props.Barrel()), 5.9f, 0, 2.5f));
+        var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Add(Shape.Patch(Shape.Round(.3f, 4, (-1.1f, 4f), (1.1f, 4f), (1.5f, 9.2f), (-1.5f, 9.2f)))).Paint("#F7E3A6", 0).Move(0, .03f, 0);
+        var sky = At(Whole(Scenery.Bunting()), 0, 0, 4.4f, 0, 1.35f).Add(At(Whole(Scenery.Balloon("a", "#FF6558", "#FFF8EA")), -5.5f, 7.4f, 12), At(Whole(Scenery.Balloon("b", Gold, "#FF8A2B")), 5.2f, 6.2f, 15), Clouds(rnd, 7, 22, -1));
+        return new Part("home").Add(new Part("ground", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
+    }
+
+    /// <summary>Steps for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
+    public static Part Podium()
+    {
+        var s = Shape.Lathe(52, (3.25f, 0), (3.25f, .12f), (3.17f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (3.0f, .18f), (3.0f, .37f), (2.92f, .45f), (0, .45f)).Paint("#FF6558", .6f), Shape.Line(.1f, true, Scenery.Circle(2.7f, 48)).Paint("#FFD95E", .4f).Move(0, .46f, 0));
+        s.Add(Shape.Box(5.4f, .34f, 1.05f, .12f, 1).Paint("#FFD95E", .5f).Move(0, .58f, .15f), Shape.Box(3.4f, .7f, 1.0f, .12f, 1).Paint("#FFF8EA", .5f).Move(0, .78f, 1.05f), Shape.Box(1.5f, 1.1f, .95f, .12f, 1).Paint("#FF6558", .6f).Move(0, .95f, 1.9f));
+        s.Add(Shape.Extrude(.06f, .02f, Scenery.Star(.22f)).Paint("#FFFFFF", .6f).Move(0, .95f, .56f));
+        (float x, float y, float z)[] spots = [(0, .45f, -1.45f), (-1.4f, .45f, -1.15f), (1.4f, .45f, -1.15f), (0, 1.5f, 1.9f), (0, 1.13f, 1.05f), (-2.05f, .75f, .15f), (-.7f, .75f, .15f), (.7f, .75f, .15f), (2.05f, .75f, .15f)];
+        // files are seen from the other side: x is mirrored
+        return new Part("podium").Add(new Part("steps", 0, 0, 0, s)).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
+    }
+
+    /// <summary>A round ring at height 0.96 among tents; soldiers stand between radius 3.6 and 4.6 and fight in the middle.</summary>
+    public static Part Merge()
+    {
+        var rnd = new Random(3);
+        const float floor = .96f;
+        var land = Island(11.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 120, 6, 11));
+        var stage = Shape.Lathe(56, (5.6f, 0), (5.5f, .45f), (5.4f, .5f), (5.25f, .5f)).Paint("#FFF8EA", .4f).Add(Shape.Lathe(56, (5.25f, .3f), (5.2f, floor - .1f), (5.1f, floor), (4.62f, floor)).Paint("#FF6558", .5f), Shape.Lathe(56, (4.62f, floor), (3.5f, floor)).Paint("#FFE08A", .2f), Shape.Lathe(56, (3.5f, floor), (3.3f, floor)).Paint("#FFFFFF", .2f), Shape.Lathe(56, (3.3f, floor), (0, floor)).Paint("#7CD3F2", .2f));
+        var marks = Shape.Patch(Scenery.Star(1.9f)).Paint("#A5E6FA", .2f).Add(Shape.Line(.1f, true, Scenery.Circle(2.2f, 44)).Paint("#FFFFFF", .2f)).Move(0, floor + .02f, 0);
+        for (int k = 0; k < 24; k++)
+        {
+            float a = (k + .5f) * Tau / 24;
+            stage.Add(Shape.Ball(.3f, .3f, .3f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.7f).Move(Cos(a) * 5.42f, .66f, Sin(a) * 5.42f));
+        }
+        // tents of the crew behind, flags at the sides, low flowers in front
+        Shape Tent(string a, string b) => Shape.Lathe(12, (1.25f, 0), (1.2f, 1.1f), (1.5f, 1.15f), (.5f, 2f), (0, 2.7f)).Map(v => { v.C = Shape.Rgb((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 12 + 24) % 2 == 0 ? a : b); v.Gloss = .3f; return v; }).Add(Shape.Ball(.22f, .22f, .22f, 1).Paint(Gold, 1).Move(0, 2.75f, 0), Shape.Box(.7f, .9f, .1f, .04f).Paint(Dark, .1f).Move(0, .45f, -1.2f));
+        land.Add(At(Tent("#FF6558", "#FFF8EA"), -5.4f, 0, 7.6f, 20, 1.2f), At(Tent("#3D9BFF", "#FFF8EA"), 0, 0, 9.2f, 0, 1.4f), At(Tent("#FFC928", "#FFF8EA"), 5.4f, 0, 7.6f, -20, 1.2f));
+        foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) }) land.Add(At(Tree(2.8f + rnd.NextSingle()), x, 0, z, rnd.Next(360)));
+        foreach (var (x, z) in new[] { (-6.4f, -6.6f), (6.4f, -6.6f), (-4.4f, -8.4f), (4.4f, -8.4f), (-8.6f, .2f), (8.6f, .2f) }) land.Add(At(Bush(.8f, x > 0), x, 0, z));
+        foreach (float x in new[] { -6.3f, 6.3f }) land.Add(At(Lantern(2.2f, "#FFE98A"), x, 0, -4.6f), At(Lantern(2.2f, "#FFE98A"), x, 0, 5));
+        return new Part("merge").Add(new Part("ground", 0, 0, 0, land), new Part("stage", 0, 0, 0, stage)).Bake(.6f, .5f, false).Add(new Part("marks", 0, 0, 0, marks), new Part("sky", 0, 0, 0, Clouds(rnd, 5, 26, -3)));
+    }
+
+    /// <summary>A bright garage: checked floor at height 0.96, a turntable for the car, tools along the walls.</summary>
+    public static Part Workshop()
+    {
+        const float floor = .96f;
+        var flat = new Shape();
+        for (int x = -5; x < 5; x++) for (int z = -7; z < 6; z++) flat.Add(Shape.Patch((x * 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f), (x * 1.7f, -z * 1.7f)).Paint((x + z) % 2 == 0 ? "#DCE6FA" : "#C6D4F2", .3f));
+        flat.Add(Shape.Line(.14f, true, Scenery.Rect(15.6f, 20, 1)).Paint(Gold, .2f).Move(0, .03f, .2f));
+        var table = Shape.Lathe(52, (4.1f, 0), (4.05f, .07f), (3.95f, .1f), (3.5f, .1f)).Paint(Gold, .5f).Map(v => { if ((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 52 + 104) % 4 < 2) v.C = Shape.Rgb(Dark); return v; }).Add(Shape.Lathe(52, (3.5f, .1f), (3.4f, .04f), (0, .04f)).Paint("#8FA3D9", .5f));
+        var room = Shape.Box(17.4f, 1.2f, 22.6f, .3f, 1).Paint("#6C78B8", .2f).Move(0, -.62f, -.3f).Cut((_, n) => n.Y > .9f).Add(
+            Shape.Box(17.4f, 5.2f, .5f, .15f, 1).Paint("#FFB45E", .2f).Fade(.92f, 1.04f).Move(0, 2.5f, 10.4f), Shape.Box(17.5f, .5f, .62f, .12f, 1).Paint("#FFF8EA", .4f).Move(0, 5.1f, 10.4f), Shape.Box(17.5f, .4f, .6f, .1f).Paint("#E8703C", .3f).Move(0, .2f, 10.35f));
+        foreach (float x in new[] { -8.5f, 8.5f }) room.Add(Shape.Box(.5f, 2.2f, 21, .15f, 1).Paint("#FFB45E", .2f).Move(x, 1, 0), Shape.Box(.62f, .3f, 21, .1f).Paint("#FFF8EA", .4f).Move(x, 2.15f, 0));
+        // a big wrench and a gate on the back wall, shelves with tyres
+        room.Add(Shape.Box(5.2f, 3.6f, .2f, .1f, 1).Paint("#7FD0FF", .6f).Move(0, 1.9f, 10.1f));
+        for (int k = 0; k < 4; k++) room.Add(Shape.Box(5.2f, .1f, .26f, .03f).Paint("#FFFFFF", .4f).Move(0, .5f + k * .9f, 10.08f));
+        foreach (float x in new[] { -5.6f, 5.6f })
+        {
+            room.Add(Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(Wood, .3f).Move(x, 1.7f, 9.6f), Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(Wood, .3f).Move(x, 3, 9.6f));
+            for (int k = 0; k < 3; k++) room.Add(Shape.Torus(.4f, .17f, 14, 6).Turn(90, 0, 0).Paint(k == 1 ? "#FFFFFF" : "#46406A", .3f).Move(x + (k - 1) * 1.1f, 2.3f, 9.5f), Shape.Box(.7f, .55f, .7f, .1f).Paint(k == 0 ? "#FF5A4F" : k == 1 ? "#2BD6CB" : Gold, .6f).Move(x + (k - 1) * 1.1f, 3.35f, 9.5f));
+            room.Add(At(Whole(Props.Tyres()), x * 1.28f, 0, 6.6f, 0, 1.5f), At(Whole(Props.Barrel()), x * 1.3f, 0, 4.2f, 0, 1.5f), At(Whole(Props.Crate()), x * 1.28f, 0, -7.4f, 20, 1.5f), At(Whole(Props.Tyres()), x * 1.3f, 0, -5, 0, 1.5f));
+        }
+        // tool trolley, work lamps
+        foreach (float side in new[] { -1f, 1f })
+        {
+            var trolley = Shape.Box(1.5f, 1.2f, .9f, .12f, 1).Paint("#FF5A4F", .7f).Move(0, .85f, 0);
+            for (int k = 0; k < 3; k++) trolley.Add(Shape.Box(1.3f, .28f, .1f, .04f).Paint("#FF7F6E", .7f).Move(0, .5f + k * .36f, -.44f), Shape.Box(.5f, .07f, .1f, .03f).Paint("#FFFFFF", .9f).Move(0, .52f + k * .36f, -.5f));
+            foreach (var (x, z) in new[] { (-.6f, -.3f), (.6f, -.3f), (.6f, .3f), (-.6f, .3f) }) trolley.Add(Shape.Ball(.26f, .26f, .26f, 1).Paint(Dark, .4f).Move(x, .13f, z));
+            room.Add(At(trolley, side * 6.6f, 0, .6f, side * 60), At(Lantern(3, "#FFF6C0"), side * 5.4f, 0, 7.4f));
+        }
+        return new Part("workshop").Add(new Part("room", 0, floor, 0, room)).Bake(.7f, .5f, false).Add(new Part("floor", 0, floor - .02f, 0, flat), new Part("turntable", 0, floor - .1f, 0, table));
+    }
+
+    /// <summary>A treasure cave: a low stone stage in the middle, soft earth for digging all round, crystals and rails behind.</summary>
+    public static Part Cave()
+    {
+        var rnd = new Random(8);
+        var floor = Shape.Lathe(40, (14, -.6f), (14, -.05f), (12, 0), (8, 0)).Paint("#9A6A72", 0).Add(Shape.Lathe(40, (8, 0), (4, .01f), (0, .01f)).Paint("#B57E78", 0));
+        var flat = new Shape();
+        for (int k = 0; k < 26; k++)
+        {
+            float a = k * 2.4f, r = 2.6f + Sqrt(k) * 1.5f;
+            flat.Add(Shape.Patch(Scenery.Circle(.5f + rnd.NextSingle() * .7f, 16, Cos(a) * r, Sin(a) * r, .1f, k)).Paint(k % 3 == 0 ? "#8A5A66" : "#C48F82", 0).Move(0, .02f + k * .0006f, 0));
+        }
+        var stage = Shape.Lathe(36, (1.75f, 0), (1.7f, .2f), (1.6f, .26f), (1.4f, .26f)).Paint("#8C86C9", .3f).Add(Shape.Lathe(36, (1.45f, .2f), (1.42f, .33f), (1.36f, .38f), (0, .38f)).Paint("#B7B0F0", .4f), Shape.Line(.06f, true, Scenery.Circle(1.18f, 36)).Paint(Gold, -.5f).Move(0, .39f, 0));
+        var rock = new Shape();
+        void Rock(float x, float z, float size, string color, float high) => rock.Add(Shape.Box(size * 1.5f, size * high, size * 1.3f, size * .4f, 1).Paint(color, 0).Fade(.8f, 1.12f).Turn(rnd.Next(-8, 8), rnd.Next(360), rnd.Next(-8, 8)).Move(x, size * high * .35f, z));
+        string[] tones = ["#6B5AA0", "#5A4A8C", "#7C69B3"];
+        for (int k = 0; k < 30; k++)
+        {
+            // high behind, low at the sides, open in front
+            float a = -.35f + k * (PI + .7f) / 29, sin = Sin(a), r = 11.6f + rnd.NextSingle() * 1.4f;
+            Rock(Cos(a) * r, sin * r, 2 + Max(0, sin) * 1.4f, tones[k % 3], 1.2f + Max(0, sin) * 1.8f);
+            if (sin > .2f) Rock(Cos(a) * (r + 2.4f), sin * (r + 2.4f), 3.4f, tones[(k + 1) % 3], 3 + sin);
+        }
+        Shape Crystal(string color)
+        {
+            var c = new Shape();
+            for (int k = 0; k < 4; k++) c.Add(Shape.Lathe(6, (.16f, 0), (.22f, .7f - k * .1f), (0, 1.1f - k * .14f)).Turn(k * 17 - 20, k * 90, k * 12 - 18).Paint(color, -.45f).Move((k - 1.5f) * .2f, 0, k % 2 * .2f));
+            return c;
+        }
+        foreach (var (x, z, size, color) in new[] { (-6.8f, 7, 2f, "#47E0FF"), (7.4f, 6, 1.7f, "#FF8AD8"), (-9.4f, 1.8f, 1.4f, "#FF8AD8"), (9.6f, .6f, 1.5f, "#47E0FF"), (2.4f, 9.6f, 1.6f, "#A98CFF"), (-9, -4.4f, 1.1f, "#A98CFF"), (9, -4.6f, 1.1f, "#8CF0A8") })
+            rock.Add(At(Crystal(color), x, 0, z, rnd.Next(360), size));
+        // rails with a cart full of gold
+        foreach (float x in new[] { -.45f, .45f }) rock.Add(Shape.Box(.1f, .1f, 5, .02f).Paint("#C9CCE0", .8f).Turn(0, 38, 0).Move(5.1f + x * .8f, .12f, 6.6f - x * .6f));
+        for (int k = 0; k < 7; k++) rock.Add(Shape.Box(1.5f, .1f, .26f, .03f).Paint("#A0683E", .1f).Turn(0, 38, 0).Move(5.1f + (k - 3) * .44f, .05f, 6.6f + (k - 3) * .56f));
+        var cart = Shape.Box(1.2f, .8f, 1.6f, .12f, 1).Warp(p => new(p.X * (1 + p.Y * .3f), p.Y, p.Z * (1 + p.Y * .2f))).Paint("#5C5480", .5f).Move(0, .75f, 0).Add(Shape.Ball(1.15f, .6f, 1.5f, 2).Paint(Gold, 1).Move(0, 1.1f, 0));
+        foreach (var (x, z) in new[] { (-.55f, -.5f), (.55f, -.5f), (.55f, .5f), (-.55f, .5f) }) cart.Add(Shape.Cylinder(.22f, .22f, .12f, .03f, 10).Turn(0, 0, 90).Paint(Dark, .5f).Move(x, .32f, z));
+        rock.Add(At(cart, 5.3f, 0, 6.9f, 38));
+        foreach (var (x, z) in new[] { (-4.6f, 6.4f), (4, -5.6f), (-5.6f, -4.2f), (8, 2.6f) }) rock.Add(At(Lantern(1.6f, "#FFD98A"), x, 0, z));
+        for (int k = 0; k < 9; k++) { float a = k * 2.1f + .4f, r = 5.5f + k * .5f; rock.Add(Shape.Lathe(9, (.75f, 0), (.5f, .3f), (0, .52f)).Paint("#A8727A", 0).Move(Cos(a) * r, 0, Sin(a) * r)); if (k % 3 == 0) rock.Add(Shape.Ball(.22f, .22f, .22f, 1).Paint(Gold, 1).Move(Cos(a) * r + .2f, .42f, Sin(a) * r - .2f)); }
+        return new Part("cave").Add(new Part("floor", 0, 0, 0, floor), new Part("stage", 0, 0, 0, stage), new Part("rocks", 0, 0, 0, rock)).Bake(.9f, .5f, false).Add(new Part("earth", 0, 0, 0, flat));
+    }
+
+    /// <summary>A little theatre for the lucky duck.</summary>
+    public static Part Lottery()
+    {
+        var s = Shape.Lathe(48, (4.6f, -.7f), (4.6f, -.2f), (4.5f, -.08f), (4.2f, -.08f)).Paint(Gold, .6f).Add(Shape.Lathe(48, (4.25f, -.2f), (4.2f, -.05f), (4.1f, 0), (0, 0)).Paint("#FF7FA8", .5f));
+        for (int k = 0; k < 30; k++) { float a = (k + .5f) * Tau / 30; s.Add(Shape.Ball(.24f, .24f, .2f, 1).Paint(k % 2 == 0 ? "#FFFBE0" : "#FF5A8C", -1).Move(Cos(a) * 4.6f, -.38f, Sin(a) * 4.6f)); }
+        var flat = Shape.Patch(Scenery.Star(2.9f, .55f)).Paint("#FFD95E", .4f).Add(Shape.Line(.12f, true, Scenery.Circle(3.4f, 48)).Paint("#FFF0F6", .4f)).Move(0, .02f, 0);
+        // curtain in folds, drawn aside at the edges
+        var curtain = new Shape();
+        for (int k = 0; k < 19; k++)
+        {
+            float a = PI * (.06f + .88f * k / 18f);
+            curtain.Add(Shape.Lathe(8, (.5f, -.4f), (.46f, 3.5f), (.4f, 7.4f), (0, 7.4f)).Paint(k % 2 == 0 ? "#8A4DE8" : "#7A3FD9", .3f).Fade(.85f, 1.08f).Move(Cos(a) * 4.9f, 0, Sin(a) * 3.6f + .8f));
+        }
+        for (int k = 0; k < 11; k++) { float a = PI * k / 10; curtain.Add(Shape.Ball(1.3f, 1.5f, .6f, 2).Paint(k % 2 == 0 ? "#FF5A8C" : Gold, .4f).Move(Cos(a) * 4.7f, 6.6f, Sin(a) * 3.4f + .3f)); }
+        // presents and capsules at the sides
+        foreach (var (x, z, size, color, ribbon) in new[] { (-2.75f, .9f, 1f, "#3D9BFF", "#FFFFFF"), (2.8f, 1, 1.15f, "#2BD6CB", "#FF5A8C"), (-2.3f, 1.9f, 1.3f, "#FF8A2B", "#FFF6C0"), (2.2f, 2, .9f, "#FF5A4F", Gold) })
+            s.Add(At(Shape.Box(.9f, .8f, .9f, .08f, 1).Paint(color, .5f).Move(0, .4f, 0).Add(Shape.Box(.2f, .83f, .93f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0), Shape.Box(.93f, .83f, .2f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0), Shape.Ball(.3f, .2f, .16f, 1).Turn(0, 0, 20).Paint(ribbon, .6f).Move(.14f, .9f, 0).Both()), x, 0, z, x * 14, size));
+        for (int k = 0; k < 8; k++) { float a = PI + k * PI / 7, r = 3.75f; s.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f)).Map(v => { v.C = Shape.Rgb(v.P.Y > .02f ? k % 2 == 0 ? "#FF4D8B" : "#47C8FF" : "#FFFFFF"); v.Gloss = 1; return v; }).Turn(20, k * 40, 20).Move(Cos(a) * r, .26f, Sin(a) * r * .9f)); }
+        return new Part("lottery").Add(new Part("stage", 0, 0, 0, s), new Part("curtain", 0, 0, 0, curtain)).Bake(.6f, .5f, false).Add(new Part("star", 0, 0, 0, flat));
+    }
+}
