@@ -37,6 +37,14 @@ public static class Gear
 
     public static Part Pillow() => One("pillow", Shape.Box(.42f, .16f, .3f, .075f, 2).Paint("#FFFFFF", .2f).Move(0, .02f, .12f).Add(Shape.Box(.1f, .17f, .31f, .06f, 1).Paint("#8FA0FF", .2f).Move(0, .02f, .12f)));
 
+    /// <summary>Spikes round the wrist of the boxing glove, which is part of its car.</summary>
+    public static Part Collar()
+    {
+        var s = Shape.Torus(.37f, .07f, 16, 6).Turn(90, 0, 0).Paint(Gold, .9f);
+        for (int k = 0; k < 8; k++) s.Add(Shape.Lathe(6, (0, 0), (.07f, 0), (0, .2f)).Move(0, .42f, 0).Turn(0, 0, k * 45).Paint(Metal, .9f));
+        return One("collar", s.Move(0, .75f, 1.72f));
+    }
+
     // ---- flying things that hit
 
     public static Part Fruit(string name, string color, string top) => One(name, Shape.Ball(.3f, .28f, .3f, 2).Paint(color, .8f).Add(Shape.Cylinder(.02f, .03f, .1f, .005f, 5).Paint("#7A4A2E").Move(0, .12f, 0), Shape.Ball(.14f, .03f, .08f, 1).Turn(0, 20, 20).Paint(top, .4f).Move(.06f, .17f, 0)));

@@ -24,7 +24,7 @@ public static class ModelCatalog
                 all[$"cars/{type}_{stage}"] = new(() => Cars.Make(type, s), .45f, .58f);
             }
         Gear(all, "gear", ("mortar", Toys.Gear.Mortar), ("watergun", Toys.Gear.WaterGun), ("hammer", Toys.Gear.Hammer), ("wrench", Toys.Gear.Wrench), ("briefcase", Toys.Gear.Briefcase), ("radio", Toys.Gear.Radio),
-            ("cane", Toys.Gear.ClosedUmbrella), ("sword", Toys.Gear.Sword), ("disc", Toys.Gear.Disc), ("paw", Toys.Gear.LuckyPaw), ("pillow", Toys.Gear.Pillow), ("umbrella", Toys.Gear.OpenUmbrella), ("drum", Toys.Gear.Drum), ("blaster", Props.Blaster));
+            ("cane", Toys.Gear.ClosedUmbrella), ("sword", Toys.Gear.Sword), ("disc", Toys.Gear.Disc), ("paw", Toys.Gear.LuckyPaw), ("pillow", Toys.Gear.Pillow), ("umbrella", Toys.Gear.OpenUmbrella), ("drum", Toys.Gear.Drum), ("collar", Toys.Gear.Collar), ("blaster", Props.Blaster));
         Gear(all, "bullets", ("orange", () => Toys.Gear.Fruit("orange", "#FF9838", "#4CCB66")), ("apple", () => Toys.Gear.Fruit("apple", "#FF4D4D", "#4CCB66")), ("drop", Toys.Gear.Drop), ("shell", Toys.Gear.Shell), ("egg", Toys.Gear.Egg), ("ball", Scenery.Ball));
         Gear(all, "pets", ("plane", () => Toys.Gear.Plane(false)), ("plane_wreck", () => Toys.Gear.Plane(true)), ("dish", Toys.Gear.Dish), ("flysword", Toys.Gear.FlyingSword), ("pigeon", Toys.Gear.Pigeon),
             ("roadblock", () => Toys.Gear.RoadBlock(false)), ("roadblock_smashed", () => Toys.Gear.RoadBlock(true)), ("batgun", Toys.Gear.BatGun));

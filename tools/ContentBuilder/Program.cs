@@ -1,4 +1,5 @@
 using ContentBuilder;
+using ContentBuilder.Behaviours;
 using ContentBuilder.Effects;
 using ContentBuilder.Models;
 using ContentBuilder.Pictures;
@@ -14,7 +15,7 @@ if (picture >= 0) args = args[..picture];
 bool complete = args.Contains("--complete");
 string root = args.FirstOrDefault(arg => arg != "--complete") ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
-IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), new PictureStep(), tables, new MapStep(tables)];
+IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), new PictureStep(), new BehaviourStep(), tables, new MapStep(tables)];
 var folders = new ContentFolders(Path.GetFullPath(root));
 int faults = new Builder(folders, steps, complete).Run();
 if (wanted is [var window, var file, ..]) WindowPicture.Save(folders, window, file, wanted.ElementAtOrDefault(2));
