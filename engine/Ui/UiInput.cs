@@ -11,7 +11,7 @@ public sealed class PointerEvent
     public bool IsDragging;
 }
 
-// An event goes to the topmost element under the pointer that takes touches, then up to the nearest parent that listens.
+// An event goes to the topmost element under the pointer that takes touches, or to its nearest parent that listens, and there to all components.
 public interface IPointerDown { void OnPointerDown(PointerEvent e); }
 public interface IPointerUp { void OnPointerUp(PointerEvent e); }
 public interface IPointerLeave { void OnPointerLeave(PointerEvent e); }
@@ -27,8 +27,7 @@ public static class UiInput
     const float DragThreshold = 12;
 
     static readonly PointerEvent pointer = new();
-    static object? down, click, drag;
-    static SceneObject? over;
+    static SceneObject? click, drag, over;
 
     /// <summary>The mouse works as a finger. Window pixels from the bottom left.</summary>
     public static Vector2 PointerPosition { get; private set; }
@@ -69,7 +68,7 @@ public static class UiInput
             case InputKind.Down: Down(); break;
             case InputKind.Move: Moved(); break;
             case InputKind.Up: Up(); break;
-            case InputKind.Wheel: (Find<IScroll>(Hit(PointerPosition)) as IScroll)?.OnScroll(e.Amount); break;
+            case InputKind.Wheel: Scroll(e.Amount); break;
             case InputKind.Text: Focused?.Type(e.Rune); break;
             case InputKind.Key: Focused?.Press(e.Key); break;
         }
@@ -80,9 +79,9 @@ public static class UiInput
         (IsPointerDown, WentDown) = (true, true);
         var target = Hit(pointer.Position);
         (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
-        if (Focused != null && Find<TextField>(target) != Focused) Focused.Blur();
-        (down, click, drag) = (Find<IPointerDown>(target), Find<IPointerClick>(target), Find<IDrag>(target));
-        (down as IPointerDown)?.OnPointerDown(pointer);
+        if (Focused != null && (target == null || !target.IsBelow(Focused.Object))) Focused.Blur();
+        (click, drag) = (Listener<IPointerClick>(target), Listener<IDrag>(target));
+        Send<IPointerDown>(Listener<IPointerDown>(target), static (listener, e) => listener.OnPointerDown(e));
     }
 
     static void Moved()
@@ -91,42 +90,55 @@ public static class UiInput
         var now = Hit(pointer.Position);
         if (over != null && now != over && (now == null || !now.IsBelow(over)))
         {
-            if (Find<IPointerLeave>(over) is IPointerLeave left && Alive(left) && !Owns(left, now)) left.OnPointerLeave(pointer);
+            if (Listener<IPointerLeave>(over) is { } left && now?.IsBelow(left) != true) Send<IPointerLeave>(left, static (listener, e) => listener.OnPointerLeave(e));
             over = now;
         }
-        if (drag == null || !Alive(drag)) return;
+        if (drag == null) return;
         if (!pointer.IsDragging)
         {
             if ((pointer.Position - pointer.PressPosition).Length() < DragThreshold * Platform.Screen.Height / 1280f) return;
             pointer.IsDragging = true;
-            (drag as IDragStart)?.OnDragStart(pointer);
+            Send<IDragStart>(drag, static (listener, e) => listener.OnDragStart(e));
             // Whoever scrolls a list does not press the buttons in it.
-            if (drag != click && click is Component) click = null;
+            if (drag != click) click = null;
         }
-        (drag as IDrag)?.OnDrag(pointer);
+        Send<IDrag>(drag, static (listener, e) => listener.OnDrag(e));
     }
-
-    static bool Owns(object listener, SceneObject? o) => listener is Component c && o != null && o.IsBelow(c.Object);
 
     static void Up()
     {
         IsPointerDown = false;
         var target = Hit(pointer.Position);
-        if (pointer.IsDragging && drag is IDragEnd ended && Alive(drag)) ended.OnDragEnd(pointer);
-        object? up = Find<IPointerUp>(pointer.Target);
-        if (up is IPointerUp released && Alive(up)) released.OnPointerUp(pointer);
-        if (click is IPointerClick clicked && Alive(click) && Find<IPointerClick>(target) == click) clicked.OnPointerClick(pointer);
-        (down, click, drag, over, pointer.IsDragging) = (null, null, null, null, false);
+        if (pointer.IsDragging) Send<IDragEnd>(drag, static (listener, e) => listener.OnDragEnd(e));
+        Send<IPointerUp>(Listener<IPointerUp>(pointer.Target), static (listener, e) => listener.OnPointerUp(e));
+        if (click != null && Listener<IPointerClick>(target) == click) Send<IPointerClick>(click, static (listener, e) => listener.OnPointerClick(e));
+        (click, drag, over, pointer.IsDragging) = (null, null, null, false);
     }
 
-    static bool Alive(object listener) => listener is not Component c || !c.IsDestroyed && c.IsActive;
+    static void Scroll(float amount)
+    {
+        if (Listener<IScroll>(Hit(PointerPosition))?.GetComponent<IScroll>() is { } list) list.OnScroll(amount);
+    }
 
-    static object? Find<T>(SceneObject? at) where T : class
+    /// <summary>The object itself or its nearest parent that listens to such events.</summary>
+    static SceneObject? Listener<T>(SceneObject? at) where T : class
     {
         for (; at != null; at = at.Parent)
             for (int i = 0; i < at.Components.Count; i++)
-                if (at.Components[i] is T && at.Components[i] is { IsActive: true } c) return c;
+                if (at.Components[i] is T && at.Components[i].IsActive) return at;
         return null;
+    }
+
+    // One listener may destroy the object, or fail, without harm to the others.
+    static void Send<T>(SceneObject? to, Action<T, PointerEvent> call) where T : class
+    {
+        for (int i = 0; to != null && i < to.Components.Count; i++)
+        {
+            var component = to.Components[i];
+            if (component is not T listener || !component.IsActive || component.IsDestroyed) continue;
+            try { call(listener, pointer); }
+            catch (Exception fault) when (!Guard.Rethrow) { Guard.Report(component, fault); }
+        }
     }
 
     /// <summary>The topmost element at a place of the window that takes touches.</summary>
@@ -158,6 +170,6 @@ public static class UiInput
         Input.Reset();
         Canvas.Reset();
         (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
-        (down, click, drag, over, pointer.Target) = (null, null, null, null, null);
+        (click, drag, over, pointer.Target) = (null, null, null, null);
     }
 }

@@ -81,6 +81,25 @@ public sealed class TouchTests : UiTest
         Assert.Equal(2, button.LocalScale.X, 0.001f);
     }
 
+    sealed class Counter : Component, IPointerDown, IPointerUp, IPointerClick
+    {
+        public int Calls;
+        public void OnPointerDown(PointerEvent e) => Calls++;
+        public void OnPointerUp(PointerEvent e) => Calls++;
+        public void OnPointerClick(PointerEvent e) => Calls++;
+    }
+
+    [Fact]
+    public void AllComponentsOfTheNearestListenerHearATouchAndNobodyAbove()
+    {
+        var window = Show("""<window><rect name="outer" size="500 500"><button name="b" size="200 100"><image name="icon" size="50 50" /></button></rect></window>""");
+        var (outer, own) = (window.Find("outer")!.AddComponent<Counter>(), window.Find("outer/b")!.AddComponent<Counter>());
+        int clicks = 0;
+        own.GetComponent<Button>()!.Clicked.Add(() => clicks++);
+        Tap(window.Find("outer/b/icon")!);
+        Assert.Equal((1, 3, 0), (clicks, own.Calls, outer.Calls));
+    }
+
     [Fact]
     public void TypedTextGoesToTheFieldThatWasTapped()
     {
