@@ -361,13 +361,14 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
     public UiRect Viewport => viewport ??= (Content.Object.Parent ?? Object).GetOrAddComponent<UiRect>();
     public void StopMoving() => Velocity = Vector2.Zero;
 
-    /// <summary>How far the content may stand from its start: x to the left (negative), y upwards.</summary>
-    Vector2 Range => new(MathF.Min(0, Viewport.Width - Content.Width), MathF.Max(0, Content.Height - Viewport.Height));
-
+    /// <summary>How far the content has been pulled beyond its ends. One that is smaller than its view rests at its anchor.</summary>
     Vector2 Overshoot(Vector2 at)
     {
-        var range = Range;
-        return new(Horizontal ? at.X > 0 ? at.X : at.X < range.X ? at.X - range.X : 0 : 0, Vertical ? at.Y < 0 ? at.Y : at.Y > range.Y ? at.Y - range.Y : 0 : 0);
+        Vector2 view = Viewport.Size, size = Content.Size, pivot = Content.Pivot;
+        var first = view * (Content.AnchorMin + (Content.AnchorMax - Content.AnchorMin) * pivot) + at - size * pivot;
+        return new(Horizontal ? Along(at.X, first.X, size.X, view.X) : 0, Vertical ? Along(at.Y, first.Y, size.Y, view.Y) : 0);
+
+        static float Along(float at, float first, float size, float view) => size <= view ? at : first > 0 ? first : first + size < view ? first + size - view : 0;
     }
 
     Vector2 Units(Vector2 pixels) => pixels / (Object.GetComponentInParent<Canvas>()?.ScaleFactor ?? 1);
