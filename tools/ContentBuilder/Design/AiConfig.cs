@@ -15,7 +15,7 @@ static class AiConfig
         traceDis                        10     12        12      14
         escapeDis                       14     16        18      17
         attackHpPercent                0.5    0.4       0.5     0.3
-        attackMinCount                   3      2         3       2
+        attackMinCount                   2      2         2       2
         attackPercent                 0.25    0.5      0.35     0.7
         attackPercentAdd              0.05   0.15       0.1     0.2
         tracePercent                   0.3    0.7       0.5    0.85
@@ -39,7 +39,7 @@ static class AiConfig
         swapPercent                   0.05   0.05      0.05    0.05
         addPercent                    0.05   0.05      0.05    0.05
         moveToTargetHPPercent          0.7    0.5       0.7     0.4
-        moveToTargetPeoplePercent      0.6    0.4       0.6     0.4
+        moveToTargetPeoplePercent      0.6    0.5       0.6     0.5
         huntPercent                      0    0.3      0.15     0.5
         huntPercentAdd                   0    0.1      0.05     0.1
         huntHpPercent                  0.8    0.6       0.7     0.5

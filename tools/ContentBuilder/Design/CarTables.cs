@@ -65,7 +65,7 @@ static class CarLevelConfig
         let isBat = car.Type == ECarType.Bat
         select new Row
         {
-            ["id"] = car.Id * 1000 + level, ["hp"] = MathF.Round(car.Hp * Growth.Strength(level)), ["power"] = 20 * Growth.Strength(level), ["viewPortsize"] = 0.6f,
+            ["id"] = car.Id * 1000 + level, ["hp"] = MathF.Round(car.Hp * Growth.Health(level)), ["power"] = 20 * Growth.Strength(level), ["viewPortsize"] = 0.6f,
             ["moveSpeed"] = car.Speed * Growth.Pace(level), ["startSpeed"] = car.Start * Growth.Pace(level), ["stopSpeed"] = 18f, ["rotateSpeed"] = car.Turn * Growth.Pace(level), ["moveDelay"] = 0.1f, ["floatSpeed"] = 4f,
             ["effectDelay"] = car.EffectDelay, ["effectValue"] = car.EffectValue(level), ["fireResistance"] = car.FireResistance * Growth.Line(1, 3, level), ["moveResistance"] = car.MoveResistance(level),
             ["petHp"] = isBat ? 200 * Growth.Strength(level) : 0, ["petAttack"] = isBat ? Cars.GunAttack * Growth.Strength(level) : 0, ["petCheckRadius"] = isBat ? 9f : 0, ["petAttackDis"] = isBat ? 8f : 0, ["petAttackFrequence"] = 0.5f, ["petMoveSpeed"] = 1f,
@@ -78,7 +78,7 @@ static class CarLevelConfig
 /// <summary>The four values that a player improves. At level 30 all four stand at 30.</summary>
 static class CarShowLevelConfig
 {
-    const float FullHealth = 7000, FullSpeed = 13, FullTurn = 260;
+    const float FullHealth = 9000, FullSpeed = 14.5f, FullTurn = 290;
 
     public static IEnumerable<string[]> Rows => Row.Sheet(
         from car in Cars.All
@@ -87,8 +87,8 @@ static class CarShowLevelConfig
         select new Row
         {
             ["id"] = car.Id * 1000 + level, ["attrIndexes"] = (int[])[1, 2, 3, 4], ["languageIds"] = (int[])[32001, 32002, 32003, special.Text], ["units"] = (string[])["*", "*", "*", special.Unit],
-            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Strength(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(special.Value(level), 1)],
-            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, MathF.Ceiling(special.Value(Growth.Top))],
+            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(special.Value(level), 1)],
+            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, special.Value(Growth.Top) * 1.02f],
             ["playerIndexMap"] = (int[][])
             [
                 [(int)ECarAttribute.HpMax, (int)ECarAttribute.Power], [(int)ECarAttribute.MoveSpeed], [(int)ECarAttribute.RotateSpeed, (int)ECarAttribute.StartSpeed, (int)ECarAttribute.StopSpeed], special.Attributes,

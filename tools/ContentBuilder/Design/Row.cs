@@ -38,11 +38,14 @@ static class Growth
 
     public static IEnumerable<int> Levels => Enumerable.Range(1, Top);
 
-    /// <summary>Health, attack, repair: 5 % a level, four times as much at the top. All sides grow alike, so a fight between equals lasts as long as at the start.</summary>
+    /// <summary>Attack, repair, pets: 5 % a level, four times as much at the top.</summary>
     public static float Strength(int level) => MathF.Pow(1.05f, level - 1);
 
-    /// <summary>Speeds and intervals: a little each level, a seventh in all.</summary>
-    public static float Pace(int level) => 1 + 0.005f * (level - 1);
+    /// <summary>Speeds, intervals and distances: 1 % a level.</summary>
+    public static float Pace(int level) => 1 + 0.01f * (level - 1);
+
+    /// <summary>Health of cars: as crews grow stronger and quicker, so that a fight between equals lasts as long at the top as at the start.</summary>
+    public static float Health(int level) => MathF.Pow(1.06f, level - 1);
 
     /// <summary>Shares, ranges and seconds that run in a straight line from level 1 to the top.</summary>
     public static float Line(float first, float last, int level) => first + (last - first) * (level - 1) / (Top - 1);
