@@ -74,7 +74,7 @@ public static class Arenas
         int nx = (int)(w * 2 / 2.5f), nz = (int)(d * 2 / 2.5f);
         for (int i = 0; i < nx; i++) foreach (int side in new[] { -1, 1 }) Kerb((i + .5f) * w * 2 / nx - w, side * (d + .26f), w * 2 / nx, true, i);
         for (int i = 0; i < nz; i++) foreach (int side in new[] { -1, 1 }) Kerb(side * (w + .26f), (i + .5f) * d * 2 / nz - d, d * 2 / nz, false, i);
-        for (int k = 0; k < 260; k++) s.Add(theme.Growth(rnd, rnd.NextSingle()).Turn(0, rnd.Next(360), 0).Move((rnd.NextSingle() - .5f) * (w * 2 - 2), 0, (rnd.NextSingle() - .5f) * (d * 2 - 2)));
+        for (int k = 0; k < 320; k++) s.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(1.6f, 1.5f, 1.6f).Turn(0, rnd.Next(360), 0).Move((rnd.NextSingle() - .5f) * (w * 2 - 2), 0, (rnd.NextSingle() - .5f) * (d * 2 - 2)));
         return s;
     }
 

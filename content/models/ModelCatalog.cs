@@ -6,8 +6,9 @@ public static class ModelCatalog
     /// <param name="Reach">How far darkening in the creases looks, and how strong it is.</param>
     /// <param name="Ground">The ground under the model darkens it, too.</param>
     /// <param name="Levels">3: close-up, battle and shadow; 1: scenery that exists once.</param>
+    /// <param name="Trim">Loose pieces below this size are left out of the battle level.</param>
     /// <param name="First">Scenery that is always far away starts with the battle level.</param>
-    public sealed record Recipe(Func<Part> Make, float Reach = .45f, float Strength = .58f, bool Ground = true, int Levels = 3, int First = 0);
+    public sealed record Recipe(Func<Part> Make, float Reach = .45f, float Strength = .58f, bool Ground = true, int Levels = 3, int First = 0, float Trim = .14f);
 
     public static readonly IReadOnlyDictionary<string, Recipe> All = List();
 
@@ -21,8 +22,9 @@ public static class ModelCatalog
             for (int stage = 1; stage <= 3; stage++)
             {
                 int s = stage;
-                all[$"cars/{type}_{stage}"] = new(() => Cars.Make(type, s), .45f, .58f);
+                all[$"cars/{type}_{stage}"] = new(() => Cars.Make(type, s), .45f, .58f, Trim: .21f);
             }
+        all["cars/rig"] = new(CarClips.Rig, 0, 0, Levels: 1);
         Gear(all, "gear", ("mortar", Toys.Gear.Mortar), ("watergun", Toys.Gear.WaterGun), ("hammer", Toys.Gear.Hammer), ("wrench", Toys.Gear.Wrench), ("briefcase", Toys.Gear.Briefcase), ("radio", Toys.Gear.Radio),
             ("cane", Toys.Gear.ClosedUmbrella), ("sword", Toys.Gear.Sword), ("disc", Toys.Gear.Disc), ("paw", Toys.Gear.LuckyPaw), ("pillow", Toys.Gear.Pillow), ("umbrella", Toys.Gear.OpenUmbrella), ("drum", Toys.Gear.Drum), ("collar", Toys.Gear.Collar), ("blaster", Props.Blaster));
         Gear(all, "bullets", ("orange", () => Toys.Gear.Fruit("orange", "#FF9838", "#4CCB66")), ("apple", () => Toys.Gear.Fruit("apple", "#FF4D4D", "#4CCB66")), ("drop", Toys.Gear.Drop), ("shell", Toys.Gear.Shell), ("egg", Toys.Gear.Egg), ("ball", Scenery.Ball));
@@ -70,7 +72,7 @@ public static class ModelCatalog
             {
                 var part = recipe.Make();
                 if (level < 2 && recipe.Reach > 0) part.Bake(recipe.Reach, recipe.Strength, recipe.Ground);
-                if (i > 0) part.Trim(level == 1 ? .14f : .34f);
+                if (i > 0) part.Trim(level == 1 ? recipe.Trim : .34f);
                 files[i] = (names[i], part.ToGlb());
             }
             finally { Shape.Level = 0; }

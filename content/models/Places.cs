@@ -108,12 +108,12 @@ public static class Places
     {
         const float floor = .96f;
         var flat = new Shape();
-        for (int x = -5; x < 5; x++) for (int z = -7; z < 6; z++) flat.Add(Shape.Patch((x * 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f), (x * 1.7f, -z * 1.7f)).Paint((x + z) % 2 == 0 ? "#DCE6FA" : "#C6D4F2", .3f));
-        flat.Add(Shape.Line(.14f, true, Scenery.Rect(15.6f, 20, 1)).Paint(Gold, .2f).Move(0, .03f, .2f));
+        for (int x = -5; x < 5; x++) for (int z = -12; z < 6; z++) flat.Add(Shape.Patch((x * 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f), (x * 1.7f, -z * 1.7f)).Paint((x + z) % 2 == 0 ? "#DCE6FA" : "#C6D4F2", .3f));
+        flat.Add(Shape.Line(.14f, true, Scenery.Rect(15.6f, 27, 1)).Paint(Gold, .2f).Move(0, .03f, -4));
         var table = Shape.Lathe(52, (4.1f, 0), (4.05f, .07f), (3.95f, .1f), (3.5f, .1f)).Paint(Gold, .5f).Map(v => { if ((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 52 + 104) % 4 < 2) v.C = Shape.Rgb(Dark); return v; }).Add(Shape.Lathe(52, (3.5f, .1f), (3.4f, .04f), (0, .04f)).Paint("#8FA3D9", .5f));
-        var room = Shape.Box(17.4f, 1.2f, 22.6f, .3f, 1).Paint("#6C78B8", .2f).Move(0, -.62f, -.3f).Cut((_, n) => n.Y > .9f).Add(
+        var room = Shape.Box(17.4f, 1.2f, 31, .3f, 1).Paint("#6C78B8", .2f).Move(0, -.62f, -4.5f).Cut((_, n) => n.Y > .9f).Add(
             Shape.Box(17.4f, 5.2f, .5f, .15f, 1).Paint("#FFB45E", .2f).Fade(.92f, 1.04f).Move(0, 2.5f, 10.4f), Shape.Box(17.5f, .5f, .62f, .12f, 1).Paint("#FFF8EA", .4f).Move(0, 5.1f, 10.4f), Shape.Box(17.5f, .4f, .6f, .1f).Paint("#E8703C", .3f).Move(0, .2f, 10.35f));
-        foreach (float x in new[] { -8.5f, 8.5f }) room.Add(Shape.Box(.5f, 2.2f, 21, .15f, 1).Paint("#FFB45E", .2f).Move(x, 1, 0), Shape.Box(.62f, .3f, 21, .1f).Paint("#FFF8EA", .4f).Move(x, 2.15f, 0));
+        foreach (float x in new[] { -8.5f, 8.5f }) room.Add(Shape.Box(.5f, 2.2f, 30, .15f, 1).Paint("#FFB45E", .2f).Move(x, 1, -4.4f), Shape.Box(.62f, .3f, 30, .1f).Paint("#FFF8EA", .4f).Move(x, 2.15f, -4.4f));
         // a big wrench and a gate on the back wall, shelves with tyres
         room.Add(Shape.Box(5.2f, 3.6f, .2f, .1f, 1).Paint("#7FD0FF", .6f).Move(0, 1.9f, 10.1f));
         for (int k = 0; k < 4; k++) room.Add(Shape.Box(5.2f, .1f, .26f, .03f).Paint("#FFFFFF", .4f).Move(0, .5f + k * .9f, 10.08f));

@@ -221,6 +221,27 @@ public sealed class Shape
         return s;
     }
 
+    /// <summary>Smooth skin over rows of points; inward turns its face to the middle of the rows.</summary>
+    public static Shape Loft(Vector3[][] rows, bool inward = false)
+    {
+        var s = new Shape();
+        int n = rows.Length, m = rows[0].Length;
+        for (int i = 0; i < n; i++)
+        {
+            var middle = rows[i].Aggregate(Vector3.Zero, (sum, p) => sum + p) / m;
+            for (int j = 0; j < m; j++)
+            {
+                Vector3 along = rows[Math.Min(i + 1, n - 1)][j] - rows[Math.Max(i - 1, 0)][j], across = rows[i][Math.Min(j + 1, m - 1)] - rows[i][Math.Max(j - 1, 0)];
+                var normal = Vector3.Cross(along, across);
+                normal = normal.LengthSquared() > 1e-12f ? Vector3.Normalize(normal) : Vector3.UnitY;
+                if (Vector3.Dot(normal, rows[i][j] - middle) < 0 != inward) normal = -normal;
+                s.V.Add(new Vertex { P = rows[i][j], N = normal, C = Vector3.One });
+            }
+        }
+        s.Grid(0, n, m);
+        return s;
+    }
+
     /// <summary>Flat patch on the ground (outline counter-clockwise seen from above, x to the right, y away from the viewer).</summary>
     public static Shape Patch(params (float x, float y)[] outline)
     {
