@@ -15,13 +15,12 @@ static unsafe class GlyphAtlas
     static Texture2D texture;
     static int x = 2, y = 2, row;
 
-    public static uint TextureId => texture.Id;
+    public static uint TextureId => texture.Id != 0 ? texture.Id : (texture = Blank()).Id;
 
     /// <param name="rim">Width of the outline in quarter pixels; 0 is the character itself.</param>
     public static Glyph Get(int rune, int pixels, int rim)
     {
         if (glyphs.TryGetValue((rune, pixels, rim), out var glyph)) return glyph;
-        if (texture.Id == 0) texture = Blank();
         using var font = Font.At(pixels);
         using var path = font.GetGlyphPath(font.GetGlyph(rune));
         if (path == null || path.IsEmpty) return glyphs[(rune, pixels, rim)] = default;
