@@ -12,7 +12,7 @@ static partial class Cars
         (float, float, float, float, float)[] strokes = c switch
         {
             'T' => [(0, .07f, .13f, .035f, 0), (0, -.015f, .038f, .15f, 0)], 'A' => [(-.032f, 0, .036f, .18f, -18), (.032f, 0, .036f, .18f, 18), (0, -.025f, .07f, .03f, 0)],
-            'X' => [(0, 0, .036f, .2f, 38), (0, 0, .036f, .2f, -38)], _ => [(0, 0, .038f, .175f, 0)],
+            'X' => [(0, 0, .036f, .19f, 38), (0, 0, .036f, .19f, -38)], _ => [(0, 0, .038f, .175f, 0)],
         };
         var s = new Shape();
         foreach (var (x, y, w, h, turn) in strokes) s.Add(Shape.Box(w, h, .03f, 0).Turn(0, 0, turn).Move(x, y, 0));
