@@ -201,7 +201,7 @@ static partial class Cars
         // Half a melon: striped rind outside, red flesh as the deck.
         float x = f.Side + .1f, z = f.Front + .25f;
         var rind = Shape.Lathe(32, (0, -.86f), (.36f, -.81f), (.66f, -.64f), (.87f, -.38f), (.97f, -.12f), (1, 0)).Scale(x, 1, z).Paint("#3CC24F", .7f);
-        rind.Map(v => { float a = Atan2(v.P.X / x, v.P.Z / z) / Tau * 32 + 32; if ((int)Round(a) % 4 == 0 && v.P.Y > -.8f) v.C = Shape.Rgb("#1E7D3A"); return v; });
+        rind.PaintFaces(p => Shape.Sector(new(p.X / x, 0, p.Z / z), Shape.Level == 0 ? 32 : 20) % 3 == 0 ? "#1E7D3A" : null);
         car.Add(rind.Move(0, rim, 0), Shape.Lathe(32, (1, 0), (.985f, .05f), (.93f, .05f), (.9f, -.02f)).Scale(x, 1, z).Paint("#F4FFD9", .5f).Move(0, rim, 0), Shape.Lathe(32, (.9f, -.02f), (.86f, -.2f), (0, -.21f)).Scale(x, 1, z).Paint("#FF5468", .4f).Move(0, rim, 0));
         for (int k = 0; k < 16; k++) { var (s, c) = SinCos((k + .5f) * Tau / 16); car.Add(Shape.Ball(.07f, .05f, .12f, 1).Paint(Dark, .9f).Turn(0, Atan2(s * x, c * z) * 57.3f, 0).Move(s * x * .78f, rim - .19f, c * z * .8f)); }
         // face, leaf and curl

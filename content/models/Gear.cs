@@ -33,7 +33,7 @@ public static class Gear
 
     public static Part Disc() => One("disc", Shape.Lathe(18, (0, .05f), (.2f, .05f), (.29f, .02f), (.3f, -.03f), (.26f, -.04f), (0, .01f)).Team().Add(Shape.Torus(.2f, .02f, 18, 5).Paint("#FFFFFF", .8f).Move(0, .05f, 0)));
 
-    public static Part LuckyPaw() => One("paw", Shape.Ball(.2f, .22f, .2f, 2).Paint("#FFFFFF", .4f).Move(0, .05f, .03f).Add(Shape.Ball(.08f, .07f, .04f, 1).Paint("#FF9EC4", .4f).Move(0, .06f, .12f)));
+    public static Part LuckyPaw() => One("paw", Shape.Ball(.3f, .28f, .3f, 2).Paint("#FFFFFF", .4f).Move(0, 0, .12f).Add(Shape.Ball(.13f, .05f, .12f, 1).Paint("#FF9EC4", .4f).Move(0, .125f, .1f), Shape.Ball(.06f, .05f, .06f, 1).Paint("#FF9EC4", .4f).Move(.08f, .115f, .2f).Both(), Shape.Ball(.06f, .05f, .06f, 1).Paint("#FF9EC4", .4f).Move(0, .11f, .23f), Shape.Torus(.12f, .03f, 12, 5).Turn(90, 0, 0).Paint(Gold, .9f).Move(0, 0, -.02f)));
 
     public static Part Pillow() => One("pillow", Shape.Box(.42f, .16f, .3f, .075f, 2).Paint("#FFFFFF", .2f).Move(0, .02f, .12f).Add(Shape.Box(.1f, .17f, .31f, .06f, 1).Paint("#8FA0FF", .2f).Move(0, .02f, .12f)));
 
@@ -69,10 +69,12 @@ public static class Gear
 
     public static Part Plane(bool wreck)
     {
-        var s = Shape.Box(.34f, .34f, 1.0f, .15f, 2).Warp(p => p with { X = p.X * (1 - Max(0, -p.Z) * .8f), Y = p.Y * (1 - Max(0, -p.Z) * .6f) }).Team()
-            .Add(Shape.Box(1.5f, .06f, .34f, .025f, 1).Team(.92f).Move(0, .04f, .1f), Shape.Box(.6f, .05f, .2f, .02f).Team(.92f).Move(0, .05f, -.48f), Shape.Box(.05f, .28f, .2f, .02f).Team().Move(0, .16f, -.5f))
-            .Add(Shape.Ball(.24f, .22f, .34f, 2).Paint("#9BE4FF", 1).Move(0, .17f, .08f), Shape.Cylinder(.14f, .1f, .1f, .03f, 10).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, 0, .48f));
-        if (wreck) s.Map(v => { v.C = Vector3.Lerp(v.C, new(.25f, .2f, .32f), .6f); v.P += new Vector3(0, .1f * Sin(v.P.X * 9), 0); return v; });
+        // short and fat, like a bee
+        var s = Shape.Ball(.52f, .5f, 1.15f, 3).Warp(p => p with { X = p.X * (1 - Max(0, -p.Z) * .7f), Y = p.Y * (1 - Max(0, -p.Z) * .5f) + Max(0, -p.Z) * .12f }).Team()
+            .Add(Shape.Box(1.7f, .09f, .44f, .04f, 1, 2).Warp(p => new(p.X, p.Y + Abs(p.X) * .12f, p.Z * (1.15f - Abs(p.X) * .4f))).Team(.94f).Move(0, .02f, .08f), Shape.Box(.72f, .07f, .24f, .03f, 1).Team(.94f).Move(0, .1f, -.5f), Shape.Box(.07f, .34f, .28f, .03f, 1).Warp(p => p with { Z = p.Z - p.Y * .4f }).Team().Move(0, .24f, -.52f))
+            .Add(Shape.Ball(.3f, .3f, .4f, 2).Paint("#9BE4FF", 1).Move(0, .22f, .06f), Shape.Torus(.2f, .05f, 14, 6).Turn(90, 0, 0).Paint("#FFFFFF", .7f).Move(0, 0, .42f), Shape.Ball(.2f, .2f, .18f, 2).Paint(Gold, .9f).Move(0, 0, .56f))
+            .Add(Shape.Extrude(.02f, 0, Scenery.Star(.13f)).Turn(-90, 0, 0).Paint("#FFFFFF", .4f).Move(.55f, .14f, .08f).Both(), Shape.Ball(.07f, .1f, .05f, 1).Paint(Dark, 1).Move(.13f, .08f, .46f).Both());
+        if (wreck) s.Map(v => { v.C = Vector3.Lerp(v.C, new(.25f, .2f, .32f), .55f); v.P += new Vector3(0, .1f * Sin(v.P.X * 9), 0); return v; });
         var blades = Shape.Box(.07f, .62f, .03f, .012f).Paint(Cream, .5f).Add(Shape.Box(.62f, .07f, .03f, .012f).Paint(Cream, .5f));
         return new Part("plane").Add(new Part("hull", 0, 0, 0, s).Add(new Part("propeller", 0, 0, .6f, blades), new Part("qiang_effect", 0, -.1f, .7f),
             new Part("body_fly1", .7f, 0, 0), new Part("body_fly2", -.7f, 0, 0), new Part("body_fly3", .2f, 0, -.5f), new Part("body_fly4", -.2f, 0, -.5f)))
@@ -118,7 +120,7 @@ public static class Gear
     public static Part OpenUmbrella()
     {
         var s = Shape.Lathe(12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f)).Team();
-        s.Map(v => { if ((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 12 + 24) % 2 == 0) { v.Tint = 0; v.C = new(1, 1, 1); } return v; });
+        s.PaintFaces(p => Shape.Sector(p, 12) % 2 == 0 ? "#FFFFFF" : null);
         return One("umbrella", s.Add(Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0), Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0)));
     }
 
@@ -137,8 +139,8 @@ public static class Gear
 
     public static Part Drum()
     {
-        var s = Shape.Cylinder(.46f, .46f, 1.5f, .05f, 18).Move(0, -.75f, 0).Turn(0, 0, 90).Paint("#8E96B8", .9f);
-        for (int k = 0; k < 10; k++) s.Add(Shape.Box(1.46f, .06f, .1f, .02f).Move(0, .46f, 0).Turn(k * 36, 0, 0).Paint(Gold, .8f));
+        // The drum itself turns with the wheels of its car; these are the caps of its axle.
+        var s = Shape.Cylinder(.16f, .1f, .08f, .02f, 10).Turn(0, 0, -90).Paint(Gold, .9f).Move(.97f, .16f, 0).Both();
         return One("drum", s);
     }
 }

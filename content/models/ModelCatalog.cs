@@ -17,7 +17,7 @@ public static class ModelCatalog
         var all = new Dictionary<string, Recipe>();
         foreach (var (type, hat, skin, hair, trousers) in Soldiers.Types)
             all["soldiers/" + type] = new(() => Soldiers.Soldier(hat, skin, hair, trousers), .35f, .6f, false);
-        all["soldiers/rig"] = new(() => Soldiers.Soldier("helmet").Animate(SoldierClips.Battle()).Animate(ShowClips.All()), 0, 0, Levels: 1);
+        all["soldiers/rig"] = new(() => Soldiers.Soldier("helmet").Animate(SoldierClips.Battle()).Animate(SoldierClips.Characters()).Animate(ShowClips.All()), 0, 0, Levels: 1);
         foreach (string type in Cars.Types)
             for (int stage = 1; stage <= 3; stage++)
             {

@@ -95,7 +95,7 @@ public static class Places
             stage.Add(Shape.Ball(.3f, .3f, .3f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.7f).Move(Cos(a) * 5.42f, .66f, Sin(a) * 5.42f));
         }
         // tents of the crew behind, flags at the sides, low flowers in front
-        Shape Tent(string a, string b) => Shape.Lathe(12, (1.25f, 0), (1.2f, 1.1f), (1.5f, 1.15f), (.5f, 2f), (0, 2.7f)).Map(v => { v.C = Shape.Rgb((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 12 + 24) % 2 == 0 ? a : b); v.Gloss = .3f; return v; }).Add(Shape.Ball(.22f, .22f, .22f, 1).Paint(Gold, 1).Move(0, 2.75f, 0), Shape.Box(.7f, .9f, .1f, .04f).Paint(Dark, .1f).Move(0, .45f, -1.2f));
+        Shape Tent(string a, string b) => Shape.Lathe(12, (1.25f, 0), (1.2f, 1.1f), (1.5f, 1.15f), (.5f, 2f), (0, 2.7f)).Paint(a, .3f).PaintFaces(p => Shape.Sector(p, 12) % 2 == 0 ? b : null).Add(Shape.Ball(.22f, .22f, .22f, 1).Paint(Gold, 1).Move(0, 2.75f, 0), Shape.Box(.7f, .9f, .1f, .04f).Paint(Dark, .1f).Move(0, .45f, -1.2f));
         land.Add(At(Tent("#FF6558", "#FFF8EA"), -5.4f, 0, 7.6f, 20, 1.2f), At(Tent("#3D9BFF", "#FFF8EA"), 0, 0, 9.2f, 0, 1.4f), At(Tent("#FFC928", "#FFF8EA"), 5.4f, 0, 7.6f, -20, 1.2f));
         foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) }) land.Add(At(Tree(2.8f + rnd.NextSingle()), x, 0, z, rnd.Next(360)));
         foreach (var (x, z) in new[] { (-6.4f, -6.6f), (6.4f, -6.6f), (-4.4f, -8.4f), (4.4f, -8.4f), (-8.6f, .2f), (8.6f, .2f) }) land.Add(At(Bush(.8f, x > 0), x, 0, z));
@@ -110,7 +110,7 @@ public static class Places
         var flat = new Shape();
         for (int x = -5; x < 5; x++) for (int z = -12; z < 6; z++) flat.Add(Shape.Patch((x * 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f), (x * 1.7f, -z * 1.7f)).Paint((x + z) % 2 == 0 ? "#DCE6FA" : "#C6D4F2", .3f));
         flat.Add(Shape.Line(.14f, true, Scenery.Rect(15.6f, 27, 1)).Paint(Gold, .2f).Move(0, .03f, -4));
-        var table = Shape.Lathe(52, (4.1f, 0), (4.05f, .07f), (3.95f, .1f), (3.5f, .1f)).Paint(Gold, .5f).Map(v => { if ((int)Round(Atan2(v.P.Z, v.P.X) / Tau * 52 + 104) % 4 < 2) v.C = Shape.Rgb(Dark); return v; }).Add(Shape.Lathe(52, (3.5f, .1f), (3.4f, .04f), (0, .04f)).Paint("#8FA3D9", .5f));
+        var table = Shape.Lathe(52, (4.1f, 0), (4.05f, .07f), (3.95f, .1f), (3.5f, .1f)).Paint(Gold, .5f).PaintFaces(p => Shape.Sector(p, 26) % 2 == 0 ? Dark : null).Add(Shape.Lathe(52, (3.5f, .1f), (3.4f, .04f), (0, .04f)).Paint("#8FA3D9", .5f));
         var room = Shape.Box(17.4f, 1.2f, 31, .3f, 1).Paint("#6C78B8", .2f).Move(0, -.62f, -4.5f).Cut((_, n) => n.Y > .9f).Add(
             Shape.Box(17.4f, 5.2f, .5f, .15f, 1).Paint("#FFB45E", .2f).Fade(.92f, 1.04f).Move(0, 2.5f, 10.4f), Shape.Box(17.5f, .5f, .62f, .12f, 1).Paint("#FFF8EA", .4f).Move(0, 5.1f, 10.4f), Shape.Box(17.5f, .4f, .6f, .1f).Paint("#E8703C", .3f).Move(0, .2f, 10.35f));
         foreach (float x in new[] { -8.5f, 8.5f }) room.Add(Shape.Box(.5f, 2.2f, 30, .15f, 1).Paint("#FFB45E", .2f).Move(x, 1, -4.4f), Shape.Box(.62f, .3f, 30, .1f).Paint("#FFF8EA", .4f).Move(x, 2.15f, -4.4f));

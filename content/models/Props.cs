@@ -115,7 +115,7 @@ public static class Props
     public static Part Cone() => new Part("cone").Add(new Part("cone_box", 0, 0, 0, Shape.Box(.56f, .08f, .56f, .03f).Paint("#FF7A2E", .5f).Move(0, .04f, 0)
         .Add(Shape.Lathe(12, (.22f, .06f), (.16f, .28f)).Paint("#FF7A2E", .6f), Shape.Lathe(12, (.16f, .28f), (.11f, .46f)).Paint("#FFFFFF", .6f), Shape.Lathe(12, (.11f, .46f), (.055f, .66f), (0, .7f)).Paint("#FF7A2E", .6f))));
 
-    public static Part Pipe() => new Part("pipe").Add(new Part("pipe_box", 0, 0, 0, Shape.Lathe(16, (.56f, -.95f), (.72f, -.95f), (.74f, -.9f), (.74f, .9f), (.72f, .95f), (.56f, .95f), (.56f, -.95f)).Turn(0, 0, 90).Paint("#B8BAD6", .2f).Move(0, .74f, 0)
+    public static Part Pipe() => new Part("pipe").Add(new Part("pipe_box", 0, 0, 0, Shape.Lathe(16, (.56f, -.95f), (.72f, -.95f), (.74f, -.9f), (.74f, -.5f), (.74f, 0), (.74f, .5f), (.74f, .9f), (.72f, .95f), (.56f, .95f), (.56f, -.95f)).Turn(0, 0, 90).Paint("#B8BAD6", .2f).Move(0, .74f, 0)
         .Add(Shape.Torus(.73f, .08f, 16, 6).Turn(0, 0, 90).Paint("#FFC928", .5f).Move(.86f, .74f, 0).Both())));
 
     /// <summary>Where something is about to happen on the merge stage: a flag, or a coin on an arrow.</summary>

@@ -323,6 +323,29 @@ public sealed class Shape
         return v;
     });
     public Shape Paint(string hex, float gloss = .25f) => Map(v => { v.C = Rgb(hex); v.Gloss = gloss; v.Tint = 0; return v; });
+    /// <summary>Sharp borders between colours: each triangle takes the colour for its middle; none leaves it as it is.</summary>
+    public Shape PaintFaces(Func<Vector3, string?> color)
+    {
+        var copies = new Dictionary<(int, string), int>();
+        for (int i = 0; i < I.Count; i += 3)
+        {
+            if (color((V[I[i]].P + V[I[i + 1]].P + V[I[i + 2]].P) / 3) is not { } hex) continue;
+            for (int k = i; k < i + 3; k++)
+            {
+                if (!copies.TryGetValue((I[k], hex), out int copy))
+                {
+                    copies[(I[k], hex)] = copy = V.Count;
+                    V.Add(V[I[k]] with { C = Rgb(hex), Tint = 0 });
+                }
+                I[k] = copy;
+            }
+        }
+        return this;
+    }
+
+    /// <summary>The sector of a turned shape that a point lies in, counted round the y axis.</summary>
+    public static int Sector(Vector3 p, int count) => (int)Floor((Atan2(p.Z, p.X) / Tau + 1) * count) % count;
+
     /// <summary>Takes the team colour at run time (the file holds near-white).</summary>
     public Shape Team(float shade = 1, float gloss = .6f) => Map(v => { v.C = new(shade); v.Gloss = gloss; v.Tint = 1; return v; });
     /// <summary>Vertical gradient: multiplies the colour from low (bottom) to high (top).</summary>

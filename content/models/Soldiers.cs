@@ -78,7 +78,7 @@ public static class Soldiers
                     .Add(Shape.Box(.09f, .08f, .56f, .035f, 0, 4).Warp(p => new(p.X, p.Y + .235f - p.Z * p.Z * 1.7f, p.Z)).Paint("#FFFFFF", .7f));
             case "propeller":
                 return Shape.Lathe(12, (.31f, -.05f), (.32f, 0), (.29f, .11f), (.2f, .2f), (.08f, .24f), (0, .243f)).Paint("#FF5B6E", .4f)
-                    .Map(v => { if (Atan2(v.P.Z, v.P.X) * 6 / PI % 2 is > -1.1f and < -.1f or > .9f and < 1.9f) v.C = Shape.Rgb("#FFF3DC"); return v; })
+                    .PaintFaces(p => Shape.Sector(p, Shape.Level == 0 ? 12 : 8) % 2 == 0 ? "#FFF3DC" : null)
                     .Add(Shape.Box(.34f, .035f, .2f, .016f).Paint("#3E8BFF", .5f).Move(0, -.03f, .36f))
                     .Add(Shape.Cylinder(.02f, .02f, .1f, .005f, 6).Paint("#FFD34D").Move(0, .23f, 0))
                     .Add(Shape.Box(.36f, .025f, .085f, .012f).Turn(12, 35, 0).Paint("#FFD34D", .6f).Move(0, .33f, 0));

@@ -17,7 +17,7 @@ static class ModelConfig
          from stage in Enumerable.Range(1, 3)
          select Model(Car(car.Id, stage), $"cars/{car.Model}_{stage}", "car-battle", "car-show", Vector3.Zero, Vector3.Zero)).Concat(
         from soldier in Soldiers.All
-        select Model(Soldier(soldier.Id), $"soldiers/{soldier.Model}", soldier.Type switch { ESoldierType.Guard => "soldier-guard", ESoldierType.Sleep => "soldier-sleep", _ => "soldier-battle" }, "soldier-show", new(0, 0.5f, 0), new(0.6f, 1, 0.6f))));
+        select Model(Soldier(soldier.Id), $"soldiers/{soldier.Model}", soldier.Type is ESoldierType.Remote or ESoldierType.Kid ? "soldier-battle" : $"soldier-{soldier.Model}", "soldier-show", new(0, 0.5f, 0), new(0.6f, 1, 0.6f))));
 
     static Row Model(int id, string name, string battle, string show, Vector3 center, Vector3 size) => new()
     {

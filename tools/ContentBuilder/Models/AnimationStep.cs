@@ -9,7 +9,7 @@ namespace ContentBuilder.Models;
 
 /// <summary>
 /// content/animations/NAME.xml names the states of a set: which clip of which model plays, whether it loops, and its events.
-/// The clips are sampled here, so that the game has nothing to search for.
+/// A set may be "like" another one and hold only what differs. The clips are sampled here, so that the game has nothing to search for.
 /// </summary>
 public sealed class AnimationStep : IContentStep
 {
@@ -18,16 +18,30 @@ public sealed class AnimationStep : IContentStep
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
         var code = folders.Files("content/models", "*.cs");
-        foreach (string file in folders.Files("content/animations", "*.xml"))
+        var sets = folders.Files("content/animations", "*.xml");
+        foreach (string file in sets)
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            yield return new("states", $"data/animations/{name}.controller", [file, .. code], () => [("states", Build(file, name).ToBytes())]);
+            yield return new("states", $"data/animations/{name}.controller", [file, .. sets, .. code], () => [("states", Build(file, name).ToBytes())]);
         }
     }
 
     static AnimationSet Build(string file, string name)
     {
-        var root = XDocument.Load(file, LoadOptions.SetLineInfo).Root!;
+        var root = XDocument.Load(file).Root!;
+        if ((string?)root.Attribute("like") is { } other)
+        {
+            // Only what differs from another set is written down.
+            string path = Path.Combine(Path.GetDirectoryName(file)!, other + ".xml");
+            if (!File.Exists(path)) throw Fault($"no set is called '{other}'");
+            var like = XDocument.Load(path).Root!;
+            foreach (var own in root.Elements("state"))
+            {
+                if (like.Elements("state").FirstOrDefault(e => (string?)e.Attribute("name") == (string?)own.Attribute("name")) is { } same) same.ReplaceWith(own);
+                else like.Add(own);
+            }
+            root = like;
+        }
         string model = (string?)root.Attribute("model") ?? throw Fault("the model with the clips is not named");
         if (!ModelCatalog.All.TryGetValue(model, out var recipe)) throw Fault($"no model is called '{model}'");
         var part = recipe.Make();
