@@ -76,6 +76,7 @@ static unsafe class SceneRenderer
 
     public static void Start()
     {
+        Ui.UiBatch.Forget();
         (scene, shadow) = (new Program(Shaders.Vertex, Shaders.Fragment), new Program(Shaders.ShadowVertex, Shaders.ShadowFragment));
         (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
         soften = Raylib.LoadShaderFromMemory(null, Shaders.Soften);

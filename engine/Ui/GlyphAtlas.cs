@@ -61,6 +61,12 @@ static unsafe class GlyphAtlas
         }
     }
 
+    internal static void Forget()
+    {
+        (texture, x, y, row) = (default, 2, 2, 0);
+        glyphs.Clear();
+    }
+
     /// <summary>Full: what is queued is drawn first; old pixels would bleed into the edges of new characters.</summary>
     static void Empty()
     {

@@ -83,6 +83,13 @@ static unsafe class UiBatch
         Raylib.UnloadImage(image);
     }
 
+    /// <summary>A new window knows nothing of what the last one had.</summary>
+    public static void Forget()
+    {
+        white = default;
+        GlyphAtlas.Forget();
+    }
+
     static void SetSlot(string name, int slot) => Raylib.SetShaderValue(main, Raylib.GetShaderLocation(main, name), &slot, ShaderUniformDataType.Int);
 
     static void Bind(int slot, uint texture)

@@ -169,6 +169,7 @@ public static class UiInput
     {
         Input.Reset();
         Canvas.Reset();
+        DebugLabel.Reset();
         (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
         (click, drag, over, pointer.Target) = (null, null, null, null);
     }

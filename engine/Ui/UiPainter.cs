@@ -25,6 +25,7 @@ static class UiPainter
             isShaped = false;
             Draw(c.Object, 1);
         }
+        DebugLabel.Draw();
         UiBatch.End();
     }
 
