@@ -33,7 +33,8 @@ static partial class Cars
         // the sign stands on the windscreen
         var sign = Shape.Box(.86f, .34f, .28f, .1f, 1).Paint("#FFD93B", .8f).Add(Shape.Box(.92f, .08f, .32f, .035f).Paint(Dark, .5f).Move(0, -.17f, 0));
         string word = "TAXI";
-        for (int i = 0; i < 4; i++) foreach (int face in new[] { 1, -1 }) sign.Add(Letter(word[i]).Move((i - 1.5f) * .17f, .015f, .14f).Turn(0, face > 0 ? 0 : 180, 0).Scale(1, 1, 1).Paint(Dark, .3f));
+        if (Shape.Level > 0) sign.Add(Shape.Box(.5f, .13f, .3f, 0).Paint(Dark, .3f).Move(0, .01f, 0));
+        else for (int i = 0; i < 4; i++) foreach (int face in new[] { 1, -1 }) sign.Add(Letter(word[i]).Move((i - 1.5f) * .17f, .015f, .14f).Turn(0, face > 0 ? 0 : 180, 0).Scale(1, 1, 1).Paint(Dark, .3f));
         if (car.Stage == 3) sign.Turn(0, 8, 19).Move(.06f, -.06f, 0);
         car.Add(sign.Move(0, 1.56f, f.Screen - .2f), Shape.Tube(.03f, 6, false, new(.4f, 1.2f, f.Screen - .12f), new(.36f, 1.42f, f.Screen - .2f)).Paint(Metal, .8f).Both());
         if (car.Stage < 3) car.Add(Wheel(f, true).Turn(0, 90, 0).Scale(.66f, .66f, .66f).Move(0, .86f, -f.Front - .08f));

@@ -61,13 +61,14 @@ public static class Places
     public static Part Home()
     {
         var rnd = new Random(5);
-        var land = Island(9.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 110, 4.6f, 9));
+        var lawn = Island(9.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 110, 4.6f, 9));
+        var land = new Shape();
         for (int k = 0; k < 13; k++) { float a = PI * (.06f + k * .073f); land.Add(At(Bush(.95f + rnd.NextSingle() * .6f, k % 2 == 0), Cos(a) * 8.3f, 0, Sin(a) * 8.3f)); }
         land.Add(At(Whole(Props.Palm()), -5.2f, 0, 5.4f, 40, 1.7f), At(Whole(Props.Palm()), 5.4f, 0, 5.2f, 150, 1.6f), At(Tree(3), -7.2f, 0, 2.4f), At(Tree(2.6f), 7.2f, 0, 2.2f, 90));
         land.Add(At(Whole(Props.Crate()), -4.6f, 0, 2.2f, 20), At(Whole(Props.Barrel()), -5.5f, 0, 1.4f), At(Whole(Props.Tyres()), 5, 0, 1.7f), At(Whole(Props.Barrel()), 5.9f, 0, 2.5f));
         var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Add(Shape.Patch(Shape.Round(.3f, 4, (-1.1f, 4f), (1.1f, 4f), (1.5f, 9.2f), (-1.5f, 9.2f)))).Paint("#F7E3A6", 0).Move(0, .03f, 0);
         var sky = At(Whole(Scenery.Bunting()), 0, 0, 4.4f, 0, 1.35f).Add(At(Whole(Scenery.Balloon("a", "#FF6558", "#FFF8EA")), -5.5f, 7.4f, 12), At(Whole(Scenery.Balloon("b", Gold, "#FF8A2B")), 5.2f, 6.2f, 15), Clouds(rnd, 7, 22, -1));
-        return new Part("home").Add(new Part("ground", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
+        return new Part("home").Add(new Part("plants", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, -.45f, 0, lawn)).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
     }
 
     /// <summary>Steps for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
@@ -86,7 +87,8 @@ public static class Places
     {
         var rnd = new Random(3);
         const float floor = .96f;
-        var land = Island(11.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 120, 6, 11));
+        var lawn = Island(11.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 120, 6, 11));
+        var land = new Shape();
         var stage = Shape.Lathe(56, (5.6f, 0), (5.5f, .45f), (5.4f, .5f), (5.25f, .5f)).Paint("#FFF8EA", .4f).Add(Shape.Lathe(56, (5.25f, .3f), (5.2f, floor - .1f), (5.1f, floor), (4.62f, floor)).Paint("#FF6558", .5f), Shape.Lathe(56, (4.62f, floor), (3.5f, floor)).Paint("#FFE08A", .2f), Shape.Lathe(56, (3.5f, floor), (3.3f, floor)).Paint("#FFFFFF", .2f), Shape.Lathe(56, (3.3f, floor), (0, floor)).Paint("#7CD3F2", .2f));
         var marks = Shape.Patch(Scenery.Star(1.9f)).Paint("#A5E6FA", .2f).Add(Shape.Line(.1f, true, Scenery.Circle(2.2f, 44)).Paint("#FFFFFF", .2f)).Move(0, floor + .02f, 0);
         for (int k = 0; k < 24; k++)
@@ -100,7 +102,7 @@ public static class Places
         foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) }) land.Add(At(Tree(2.8f + rnd.NextSingle()), x, 0, z, rnd.Next(360)));
         foreach (var (x, z) in new[] { (-6.4f, -6.6f), (6.4f, -6.6f), (-4.4f, -8.4f), (4.4f, -8.4f), (-8.6f, .2f), (8.6f, .2f) }) land.Add(At(Bush(.8f, x > 0), x, 0, z));
         foreach (float x in new[] { -6.3f, 6.3f }) land.Add(At(Lantern(2.2f, "#FFE98A"), x, 0, -4.6f), At(Lantern(2.2f, "#FFE98A"), x, 0, 5));
-        return new Part("merge").Add(new Part("ground", 0, 0, 0, land), new Part("stage", 0, 0, 0, stage)).Bake(.6f, .5f, false).Add(new Part("marks", 0, 0, 0, marks), new Part("sky", 0, 0, 0, Clouds(rnd, 5, 26, -3)));
+        return new Part("merge").Add(new Part("plants", 0, 0, 0, land), new Part("stage", 0, 0, 0, stage)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, 0, 0, lawn)).Add(new Part("marks", 0, 0, 0, marks), new Part("sky", 0, 0, 0, Clouds(rnd, 5, 26, -3)));
     }
 
     /// <summary>A bright garage: checked floor at height 0.96, a turntable for the car, tools along the walls.</summary>

@@ -10,7 +10,7 @@ public static class Rigs
     static Shape Speck() => Shape.Box(.002f, .002f, .002f, 0);
 
     /// <summary>
-    /// Where the car stands in the workshop and who works where: each group is named after what its people do.
+    /// Where the car stands in the workshop, facing the viewer, and who works where: each group is named after what its people do.
     /// In the special layout the car rides on the shoulders of the fast crew.
     /// </summary>
     public static Part Workshop()
@@ -18,11 +18,11 @@ public static class Rigs
         int number = 0;
         Part Group(string work, params (float x, float y, float z, float yaw)[] places) => new Part(work).Add([.. places.Select(p => new Part($"place_{++number}", p.x, p.y, p.z).Facing(0, p.yaw, 0))]);
         return new Part("root", 0, 0, 0, Speck()).Add(
-            new Part("normal_1").Add(new Part("car_place").Add(new Part("anchor_1")),
-                Group("fix_hammer", (0, 0, 2.35f, 180), (-.95f, 0, -2.1f, 30)), Group("fix_wrench", (1.75f, 0, 1, -90), (-1.75f, 0, -.9f, 90)), Group("fix_wipe", (-1.7f, 0, .7f, 90)), Group("fix_pump", (1.8f, 0, -1, -90))),
-            new Part("special_1").Add(new Part("car_high").Add(new Part("anchor_2", 0, .92f, 0)),
-                Group("pro_lift1", (.55f, 0, 1.05f, 0), (-.55f, 0, .05f, 0), (.55f, 0, -.95f, 0)), Group("pro_lift2", (-.55f, 0, 1.05f, 0), (.55f, 0, .05f, 0), (-.55f, 0, -.95f, 0)),
-                Group("pro_groove", (2.1f, 0, .9f, 0), (-2.1f, 0, .9f, 0)), Group("pro_spin", (2, 0, -1.1f, 0), (-2, 0, -1.1f, 0))));
+            new Part("normal_1").Add(new Part("car_place").Add(new Part("anchor_1").Facing(0, 180, 0)),
+                Group("fix_hammer", (2.25f, 0, 1.1f, -90), (-2.25f, 0, -1.2f, 90)), Group("fix_wrench", (2.2f, 0, -1, -90), (-2.2f, 0, 1, 90)), Group("fix_wipe", (-.8f, 0, -3.2f, 0)), Group("fix_pump", (1.5f, 0, -3.3f, -10))),
+            new Part("special_1").Add(new Part("car_high").Add(new Part("anchor_2", 0, .8f, 0).Facing(0, 180, 0)),
+                Group("pro_lift1", (1.95f, 0, 1.5f, 180), (-1.95f, 0, 0, 180), (1.95f, 0, -1.5f, 180)), Group("pro_lift2", (-1.95f, 0, 1.5f, 180), (1.95f, 0, 0, 180), (-1.95f, 0, -1.5f, 180)),
+                Group("pro_groove", (1, 0, -4, 180), (-1, 0, -4, 180)), Group("pro_spin", (3.3f, 0, -3, 180), (-3.3f, 0, -3, 180))));
     }
 
     /// <summary>The flight round the box during the helpers' show. The game uses this model at 0.13 of its size and turned round, as it does the boxes.</summary>

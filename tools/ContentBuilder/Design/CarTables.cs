@@ -101,11 +101,12 @@ static class CarShowLevelConfig
 /// <summary>How the car stands in the windows: a little from above, its front to the right.</summary>
 static class CarShowConfig
 {
-    static readonly Vector3 Turned = new(16, 143, -12);
+    // The rig that carries it has it turned round already.
+    static readonly Vector3 Turned = new(-16, -37, 12);
 
     public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => new Row
     {
-        ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
+        ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1.5f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
         ["onUIScale"] = 1f, ["onUIPos"] = new Vector3(0, -0.8f, 4), ["onUIRotation"] = Turned,
         ["onUISelectScale"] = 1f, ["onUISelectPos"] = new Vector3(0, -0.8f, 3.8f), ["onUISelectRotation"] = Turned,
         ["onUIDetailScale"] = 1f, ["onUIDetailPos"] = new Vector3(0, -0.8f, 4), ["onUIDetailRotation"] = Turned,
