@@ -8,6 +8,12 @@ public sealed class Clip(string name, bool eased = true)
 {
     public readonly string Name = name;
     public readonly List<(string node, char kind, (float t, float x, float y, float z)[] keys)> Tracks = [];
+    public Clip Named(string other)
+    {
+        var copy = new Clip(other, eased);
+        copy.Tracks.AddRange(Tracks);
+        return copy;
+    }
     public Clip Turn(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 'r', keys)); return this; }
     public Clip Move(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 't', keys)); return this; }
     public Clip Size(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 's', keys)); return this; }
@@ -21,18 +27,24 @@ public sealed class Clip(string name, bool eased = true)
     public static Quaternion Degrees(float x, float y, float z) =>
         Quaternion.CreateFromYawPitchRoll(y * PI / 180, x * PI / 180, z * PI / 180);
 
-    /// <summary>The file holds linear keys; the ease-in-out between two poses is baked as three keys in between.</summary>
-    public Dictionary<float, Vector3> Keys((float t, float x, float y, float z)[] keys)
+    /// <summary>The file holds straight steps between keys: eased ways are cut into some, whirls into so many that none takes the short way back.</summary>
+    public Dictionary<float, Vector3> Keys(char kind, (float t, float x, float y, float z)[] keys)
     {
         var result = new Dictionary<float, Vector3>();
         for (int i = 0; i < keys.Length; i++)
         {
             var a = keys[i];
             result[a.t] = new(a.x, a.y, a.z);
-            if (i + 1 == keys.Length || !eased) continue;
+            if (i + 1 == keys.Length) continue;
             var b = keys[i + 1];
-            foreach (float k in new[] { .25f, .5f, .75f })
-                result[a.t + (b.t - a.t) * k] = Vector3.Lerp(new(a.x, a.y, a.z), new(b.x, b.y, b.z), k * k * (3 - 2 * k));
+            Vector3 from = new(a.x, a.y, a.z), way = new Vector3(b.x, b.y, b.z) - from;
+            int steps = from + way == from ? 1 : eased ? 4 : 1;
+            if (kind == 'r') steps = Math.Max(steps, (int)Ceiling(way.Length() / 60));
+            for (int step = 1; step < steps; step++)
+            {
+                float k = step / (float)steps;
+                result[a.t + (b.t - a.t) * k] = from + way * (eased ? k * k * (3 - 2 * k) : k);
+            }
         }
         return result;
     }

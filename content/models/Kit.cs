@@ -32,7 +32,7 @@ public static class Kit
             foreach (var (name, kind, keys) in clip.Tracks)
             {
                 var (node, part) = nodes[name];
-                var frames = clip.Keys(keys);
+                var frames = clip.Keys(kind, keys);
                 if (kind == 'r') animation.CreateRotationChannel(node, frames.ToDictionary(k => k.Key, k => part.Turned * Clip.Degrees(k.Value.X, k.Value.Y, k.Value.Z)));
                 if (kind == 't') animation.CreateTranslationChannel(node, frames.ToDictionary(k => k.Key, k => part.At + k.Value));
                 if (kind == 's') animation.CreateScaleChannel(node, frames);
