@@ -47,13 +47,15 @@ public static class Gear
 
     // ---- flying things that hit
 
-    public static Part Fruit(string name, string color, string top) => One(name, Shape.Ball(.3f, .28f, .3f, 2).Paint(color, .8f).Add(Shape.Cylinder(.02f, .03f, .1f, .005f, 5).Paint("#7A4A2E").Move(0, .12f, 0), Shape.Ball(.14f, .03f, .08f, 1).Turn(0, 20, 20).Paint(top, .4f).Move(.06f, .17f, 0)));
+    static Part Trail(float width) => new("trail", 0, 0, -.05f) { Size = width / .3f };
 
-    public static Part Drop() => One("drop", Shape.Lathe(10, (0, -.2f), (.1f, -.08f), (.13f, .04f), (.08f, .13f), (0, .16f)).Turn(90, 0, 0).Paint("#6FD9FF", 1));
+    public static Part Fruit(string name, string color, string top) => One(name, Shape.Ball(.3f, .28f, .3f, 2).Paint(color, .8f).Add(Shape.Cylinder(.02f, .03f, .1f, .005f, 5).Paint("#7A4A2E").Move(0, .12f, 0), Shape.Ball(.14f, .03f, .08f, 1).Turn(0, 20, 20).Paint(top, .4f).Move(.06f, .17f, 0)), Trail(.2f));
 
-    public static Part Shell() => One("shell", Shape.Lathe(8, (0, -.14f), (.05f, -.12f), (.05f, .04f), (0, .14f)).Turn(90, 0, 0).Paint("#FFD34D", -.4f));
+    public static Part Drop() => One("drop", Shape.Lathe(10, (0, -.2f), (.1f, -.08f), (.13f, .04f), (.08f, .13f), (0, .16f)).Turn(90, 0, 0).Paint("#6FD9FF", 1), Trail(.14f));
 
-    public static Part Egg() => One("egg", Shape.Ball(.2f, .26f, .2f, 2).Paint("#FFFDF4", .7f));
+    public static Part Shell() => One("shell", Shape.Lathe(8, (0, -.14f), (.05f, -.12f), (.05f, .04f), (0, .14f)).Turn(90, 0, 0).Paint("#FFD34D", -.4f), Trail(.1f));
+
+    public static Part Egg() => One("egg", Shape.Ball(.2f, .26f, .2f, 2).Paint("#FFFDF4", .7f), Trail(.14f));
 
     // ---- pets
 
@@ -82,7 +84,14 @@ public static class Gear
     }
 
     public static Part Dish() => new Part("dish").Add(new Part("hull", 0, 0, 0, Disc().Children[0].Shape!.Scale(1.5f, 1.5f, 1.5f))).Animate(Flying("hull"));
-    public static Part FlyingSword() => new Part("flysword").Add(new Part("hull", 0, 0, 0, Sword().Children[0].Shape!.Scale(1.3f, 1.3f, 1.3f)).Add(new Part("trail", 0, 0, .4f))).Animate(Flying("hull"));
+    public static Part FlyingSword() => new Part("flysword").Add(new Part("hull", 0, 0, 0, Sword().Children[0].Shape!.Scale(1.3f, 1.3f, 1.3f)).Add(new Part("trail", 0, 0, .4f) { Size = .8f })).Animate(Flying("hull"));
+
+    /// <summary>Wings folded, on its keeper's cap.</summary>
+    public static Shape PerchedPigeon()
+    {
+        var pigeon = Pigeon().Children[0];
+        return pigeon.Shape!.Add(Shape.Ball(.08f, .2f, .38f, 2).Turn(-12, 8, 0).Paint("#C7CDF0", .4f).Move(.14f, .02f, -.04f).Both()).Move(0, .14f, 0).Scale(.85f, .85f, .85f);
+    }
 
     public static Part Pigeon()
     {

@@ -42,7 +42,7 @@ public static class Kit
 
         void Build(Part part, Node node)
         {
-            node.LocalTransform = new AffineTransform(Vector3.One, part.Turned, part.At);
+            node.LocalTransform = new AffineTransform(new Vector3(part.Size), part.Turned, part.At);
             nodes.Add(part.Name, (node, part));
             if (part.Shape is { I.Count: > 0 } s)
             {

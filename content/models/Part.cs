@@ -12,6 +12,8 @@ public sealed class Part(string name, float x = 0, float y = 0, float z = 0, Sha
     public readonly List<Part> Children = [];
     public readonly List<Clip> Clips = [];                 // on the root only
 
+    /// <summary>Of a point named "trail": how wide the ribbon is that it leaves behind, 1 = 0.3.</summary>
+    public float Size = 1;
     /// <summary>Stays as painted when creases are darkened: hidden at rest, out in the open later.</summary>
     public bool Plain;
 

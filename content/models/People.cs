@@ -39,7 +39,7 @@ public static class People
     {
         var s = Shape.Torus(.13f, .035f, 14, 6).Paint("#FF8A2B", -.3f).Add(Shape.Torus(.085f, .02f, 12, 5).Paint(Gold, -.5f));
         for (int k = 0; k < 6; k++) s.Add(Shape.Lathe(4, (.035f, 0), (0, .1f)).Turn(0, 0, -90).Move(.14f, 0, 0).Turn(0, k * 60, 0).Paint("#FFE34D", -1));
-        return new Part("wheel").Add(new Part("rim", 0, 0, 0, s.Turn(0, 0, 90)), new Part("trail")).Animate(new Clip("turn", eased: false).Turn("rim", (0, 0, 0, 0), (.15f, 120, 0, 0), (.3f, 240, 0, 0), (.45f, 360, 0, 0)));
+        return new Part("wheel").Add(new Part("rim", 0, 0, 0, s.Turn(0, 0, 90)), new Part("trail") { Size = .7f }).Animate(new Clip("turn", eased: false).Turn("rim", (0, 0, 0, 0), (.15f, 120, 0, 0), (.3f, 240, 0, 0), (.45f, 360, 0, 0)));
     }
 
     /// <summary>Blue overalls, cap and wrench; the fast ones wear white suits and dark glasses.</summary>

@@ -49,7 +49,7 @@ public static class Soldiers
         var root = new Part("soldier").Add(
             new Part("body", 0, .21f, 0).Add(
                 new Part("torso", 0, 0, 0, torso).Add(
-                    new Part("head", 0, .29f, 0, head).Add(new Part("hat", 0, .35f, -.015f, Hat(hat, hair)).Facing(hat == "straw" ? -16 : -8, 0, 0), new Part("point_head", 0, .5f, 0), new Part("driver_gezi", 0, .55f, 0)),
+                    new Part("head", 0, .29f, 0, head).Add(new Part("hat", 0, .35f, -.015f, Hat(hat, hair)).Facing(hat is "straw" or "rainhat" ? -18 : -8, 0, 0), new Part("point_head", 0, .5f, 0), new Part("driver_gezi", 0, .62f, .02f, hat == "flatcap" ? Gear.PerchedPigeon() : null)),
                     new Part("arm_l", .195f, .25f, 0, Arm()).Facing(0, 0, 28).Add(new Part("hand_l", 0, -.22f, 0, Hand()).Add(new Part("weapon_l", 0, -.03f, .05f) { Turned = Grip(-28) }.Add(new Part("weapon_l_point")))),
                     new Part("arm_r", -.195f, .25f, 0, Arm()).Facing(0, 0, -28).Add(new Part("hand_r", 0, -.22f, 0, Hand()).Add(new Part("weapon_r", 0, -.03f, .05f) { Turned = Grip(28) }.Add(new Part("weapon_r_point"), new Part("point_effect", 0, .05f, .45f)))),
                     new Part("Bip001 Spine1", 0, .18f, 0)),

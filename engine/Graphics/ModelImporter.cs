@@ -43,6 +43,8 @@ static class ModelImporter
             {
                 LocalPosition = Mirror(t.Translation), LocalRotation = Mirror(t.Rotation), LocalScale = t.Scale,
             };
+            // Files know no trails: a point of that name leaves one, as wide as the point is large.
+            if (objects[i].Name == "trail") objects[i].AddComponent<TrailRenderer>().Width *= t.Scale.X;
         }
         var renderer = root.AddComponent<ModelRenderer>();
         renderer.Model = model;
