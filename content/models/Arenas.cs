@@ -29,7 +29,7 @@ public static class Arenas
         ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells),
         ["farm"] = new(("#C3D95B", "#B7CF50"), "#F3F4C0", "#D6E87C", ("#A9883F", "#C98E52"), "#93BF45", earth, ("#E8954A", "#FFE0A8"), "clouds", Crops),
         ["site"] = new(("#F2C078", "#EBB56A"), "#FFF1D6", "#F8D197", ("#C98F4B", "#A8A9C9"), "#E0A457", ("#D99A5E", "#B97845", "#93593B"), ("#FFC928", "#4B4370"), "clouds", Rubble),
-        ["snow"] = new(("#F3F8FF", "#E6F0FF"), "#B9DBFF", "#FFFFFF", ("#C3DCFA", "#A5E4F7"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles),
+        ["snow"] = new(("#DDEAFF", "#CFE0FB"), "#FFFFFF", "#EEF5FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles),
         ["candy"] = new(("#FFC4E1", "#FFB5D8"), "#FFF4FA", "#FFD9EC", ("#FF8FC0", "#FFF3C9"), "#FFF8F2", ("#E8A06A", "#C97B4E", "#A45A42"), ("#47D9D0", "#FFFFFF"), "clouds", Sweets),
         ["harbour"] = new(("#8C93D9", "#8289CF"), "#E4E8FF", "#A6ACEB", ("#6B71B8", "#F2C98A"), "#7279C4", stone, ("#FFC928", "#3F3F7A"), "#2B4FA8", Lights),
         ["oasis"] = new(("#F7B56E", "#F2A95F"), "#FFE9C4", "#FFC98C", ("#4CBF6B", "#5FD8E8"), "#E5944E", ("#DB8450", "#BF6748", "#9B4F42"), ("#2FB8A8", "#FFF1D6"), "#F3C27C", Cactuses),

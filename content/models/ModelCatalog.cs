@@ -48,6 +48,7 @@ public static class ModelCatalog
             ("garden", Scenery.Garden), ("podium", Scenery.Podium), ("bunting", Scenery.Bunting), ("balloon_red", () => Scenery.Balloon("balloon_red", "#FF6558", "#FFF8EA")), ("balloon_gold", () => Scenery.Balloon("balloon_gold", "#FFC928", "#FF8A2B")),
             ("cloud_1", () => Scenery.Cloud("cloud_1", 1)), ("cloud_2", () => Scenery.Cloud("cloud_2", 5)),
         }) all["scenery/" + name] = new(make, 0, 0, Levels: 1);
+        foreach (var (name, make) in ThemeProps.All) all["props/" + name] = new(make, .45f, .55f);
         foreach (string name in Arenas.Names) all["arenas/" + name] = new(() => Arenas.Make(name), 0, 0, Levels: 1, First: 1);
         foreach (var (name, make) in new (string, Func<Part>)[] { ("home", Places.Home), ("merge", Places.Merge), ("workshop", Places.Workshop), ("cave", Places.Cave), ("lottery", Places.Lottery) }) all["places/" + name] = new(make, 0, 0, Levels: 1);
         all["prefabs/Pos"] = new(Places.Podium, 0, 0, Levels: 1);
