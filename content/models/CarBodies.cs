@@ -19,6 +19,8 @@ static partial class Cars
         return s;
     }
 
+    static Shape Tile(float width, float length) => Shape.Patch((-width / 2, -length / 2), (width / 2, -length / 2), (width / 2, length / 2), (-width / 2, length / 2));
+
     static void Taxi(Build car)
     {
         var f = car.F;
@@ -26,14 +28,14 @@ static partial class Cars
         car.Add(Hood(car), Screen(car), Bumpers(car), Lamps(car, .38f, .84f, f.Front + .02f), Shape.Box(.42f, .18f, .08f, .07f, 1).Paint(Dark, .3f).Move(0, .76f, f.Front));
         for (int k = -1; k < 2; k++) car.Add(Shape.Box(.05f, .12f, .05f, .02f).Paint(Cream, .6f).Move(k * .11f, .76f, f.Front + .03f));
         // two rows of checks along the sides
-        for (int k = 0; k < 9; k++) for (int row = 0; row < 2; row++) car.Add(Shape.Box(.03f, .1f, .21f, 0).Paint((k + row) % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move(f.Side + .012f, .82f + row * .1f, -1.2f + k * .21f).Both());
+        for (int k = 0; k < 9; k++) for (int row = 0; row < 2; row++) car.Add(Tile(.1f, .21f).Turn(0, 0, -90).Paint((k + row) % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move(f.Side + .027f, .82f + row * .1f, -1.2f + k * .21f).Both());
         // and round the rim of the deck, for those who look from above
-        for (int k = 0; k < 9; k++) car.Add(Shape.Box(.155f, .03f, .245f, 0).Paint(k % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move(f.Side - .06f, .988f, -1.36f + k * .245f).Both());
-        for (int k = 0; k < 5; k++) car.Add(Shape.Box(.21f, .03f, .16f, 0).Paint(k % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move((k - 2) * .21f, .99f, -f.Front + .08f));
+        for (int k = 0; k < 9; k++) car.Add(Tile(.155f, .245f).Paint(k % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move(f.Side - .06f, 1.003f, -1.36f + k * .245f).Both());
+        for (int k = 0; k < 5; k++) car.Add(Tile(.21f, .16f).Paint(k % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move((k - 2) * .21f, 1.005f, -f.Front + .08f));
         // the sign stands on the windscreen
         var sign = Shape.Box(.86f, .34f, .28f, .1f, 1).Paint("#FFD93B", .8f).Add(Shape.Box(.92f, .08f, .32f, .035f).Paint(Dark, .5f).Move(0, -.17f, 0));
         string word = "TAXI";
-        if (Shape.Level > 0) sign.Add(Shape.Box(.5f, .13f, .3f, 0).Paint(Dark, .3f).Move(0, .01f, 0));
+        if (Shape.Level > 0) sign.Add(Shape.Box(.56f, .15f, .34f, 0).Paint(Dark, .3f).Move(0, .02f, 0));
         else for (int i = 0; i < 4; i++) foreach (int face in new[] { 1, -1 }) sign.Add(Letter(word[i]).Move((i - 1.5f) * .17f, .015f, .14f).Turn(0, face > 0 ? 0 : 180, 0).Scale(1, 1, 1).Paint(Dark, .3f));
         if (car.Stage == 3) sign.Turn(0, 8, 19).Move(.06f, -.06f, 0);
         car.Add(sign.Move(0, 1.56f, f.Screen - .2f), Shape.Tube(.03f, 6, false, new(.4f, 1.2f, f.Screen - .12f), new(.36f, 1.42f, f.Screen - .2f)).Paint(Metal, .8f).Both());
@@ -86,7 +88,7 @@ static partial class Cars
         foreach (float z in new[] { -.9f, -.6f }) car.Add(Shape.Tube(.07f, 7, false, new(f.Side + .04f, .7f, z), new(f.Side + .26f, .95f, z - .05f), new(f.Side + .3f, 1.35f, z - .16f)).Paint(Metal, 1).Both(), Shape.Torus(.075f, .028f, 9, 5).Paint(Gold, .9f).Move(f.Side + .3f, 1.38f, z - .17f).Both());
         foreach (float z in new[] { -.15f, .2f }) car.Add(Shape.Lathe(6, (.1f, 0), (0, .28f)).Turn(0, 0, -90).Paint("#FFFFFF", .9f).Move(f.Side + .02f, .72f, z).Both());
         // A boxing glove as wide as the car, on a spring: both are parts of their own, for the punch.
-        var glove = Shape.Box(1.16f, .98f, .86f, .4f, 3).Paint("#FF4D4D", .9f).Move(0, .1f, .5f).Add(Shape.Ball(.42f, .4f, .62f, 2).Turn(0, -16, 0).Paint("#F23F46", .9f).Move(.56f, .22f, .36f), Shape.Cylinder(.4f, .38f, .24f, .08f, 16).Turn(90, 0, 0).Paint("#FFFFFF", .6f).Move(0, .05f, -.06f));
+        var glove = Shape.Box(1.16f, .98f, .86f, .4f, Shape.Level == 0 ? 3 : 2).Paint("#FF4D4D", .9f).Move(0, .1f, .5f).Add(Shape.Ball(.42f, .4f, .62f, 2).Turn(0, -16, 0).Paint("#F23F46", .9f).Move(.56f, .22f, .36f), Shape.Cylinder(.4f, .38f, .24f, .08f, 16).Turn(90, 0, 0).Paint("#FFFFFF", .6f).Move(0, .05f, -.06f));
         for (int k = -1; k < 2; k++) glove.Add(Shape.Box(.045f, .46f, .2f, .02f).Paint("#B82B38", .4f).Move(k * .26f, .16f, .87f));
         if (car.Stage > 1) glove.Add(Plaster(.3f).Turn(-60, 0, 20).Move(-.2f, .5f, .72f));
         var spring = new Shape();

@@ -75,7 +75,7 @@ public static partial class Cars
         float r = .41f * f.Wheel;
         for (int k = 0; k <= bend; k++) arch.Add(((r + .15f) * Cos(k * PI / bend), (r + .15f) * Sin(k * PI / bend)));
         for (int k = bend; k >= 0; k--) arch.Add(((r + .03f) * Cos(k * PI / bend), (r + .03f) * Sin(k * PI / bend)));
-        foreach (float z in car.FrontWheels ? [f.Axle, -f.Axle] : new[] { -f.Axle }) car.Add(Shape.Extrude(.36f, .05f, [.. arch]).Turn(0, 90, 0).Team(.88f).Move(f.Side + .1f, r + .02f, z).Both());
+        foreach (float z in car.FrontWheels ? [f.Axle, -f.Axle] : new[] { -f.Axle }) car.Add(Shape.Extrude(.36f, Shape.Level > 0 ? 0 : .05f, [.. arch]).Turn(0, 90, 0).Team(.88f).Move(f.Side + .1f, r + .02f, z).Both());
     }
 
     /// <summary>Lamps are eyes. The left one goes out first, the right one comes loose.</summary>
@@ -120,7 +120,8 @@ public static partial class Cars
 
     static Shape Wheel(Frame f, bool left)
     {
-        var w = Shape.Lathe(16, (.20f, -.17f), (.35f, -.18f), (.41f, -.12f), (.42f, 0), (.41f, .12f), (.35f, .18f), (.20f, .17f)).Paint(Tyre, .15f);
+        // from afar nobody sees the side towards the car
+        var w = (Shape.Level > 0 ? Shape.Lathe(16, (.36f, -.18f), (.42f, -.08f), (.42f, .1f), (.35f, .18f), (.20f, .17f)) : Shape.Lathe(16, (.20f, -.17f), (.35f, -.18f), (.41f, -.12f), (.42f, 0), (.41f, .12f), (.35f, .18f), (.20f, .17f))).Paint(Tyre, .15f);
         w.Map(v => { if (Abs(v.P.Y) < .13f && (int)Round(Atan2(v.P.Z, v.P.X) / Tau * (Shape.Level > 0 ? 10 : 16) + 32) % 2 == 0) { v.P.X *= 1.08f; v.P.Z *= 1.08f; v.C *= 1.25f; } return v; });
         w.Add(Shape.Lathe(12, (.235f, .165f), (.215f, .2f), (.19f, .19f), (.15f, .13f), (0, .13f)).Paint("#FFFFFF", .6f), Shape.Cylinder(.1f, .075f, .08f, .02f, 8).Paint(Gold, .8f).Move(0, .12f, 0));
         for (int k = 0; k < 5; k++) w.Add(Shape.Box(.035f, .03f, .09f, .01f).Move(0, .145f, .135f).Turn(0, k * 72, 0).Paint("#B9BCD8", .6f));
