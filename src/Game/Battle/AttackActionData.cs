@@ -1,0 +1,118 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>One shooting pattern of a soldier: volleys of bullets, spread by angles or aimed.</summary>
+public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, FlyItemEntity>? onArrowArrived)
+{
+    static readonly Vector3 axis = -Vector3.UnitX;
+
+    float _delay, _angleOffset;
+    int _shootTime;
+
+    public ShooterConfigItem? Config { get; } = Global.ConfigManager.shooterConfig.GetItem(shooterId);
+    public bool ShootFinished { get; private set; }
+
+    public void Reset()
+    {
+        if (Config == null)
+        {
+            ShootFinished = true;
+            return;
+        }
+        (_delay, _shootTime, ShootFinished, _angleOffset) = (Config.initDelay, Config.shootTime, false, Config.beginAngle);
+    }
+
+    public void Stop() => ShootFinished = true;
+
+    public void Update(BattleEntity world, BattlePlayerEntity? sender, ulong target)
+    {
+        if (Advance(world, sender)) Shoot(world, sender!, target);
+        End(sender);
+    }
+
+    public void Update(BattleEntity world, BattlePlayerEntity? sender, Vector3 targetPos)
+    {
+        if (Advance(world, sender)) Shoot(world, sender!, targetPos);
+        End(sender);
+    }
+
+    // True when the next volley is due.
+    bool Advance(BattleEntity world, BattlePlayerEntity? sender)
+    {
+        if (sender == null || ShootFinished || Config == null) return false;
+        _delay += world.runtime.deltaTime * AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.ActionSpeed);
+        if (_delay > 0) _angleOffset += Config.angleSpeed;
+        if (_delay <= Config.shootDelay || _shootTime <= 0) return false;
+        _delay = 0;
+        return true;
+    }
+
+    void End(BattlePlayerEntity? sender) { if (sender != null && _shootTime <= 0) ShootFinished = true; }
+
+    static float Draw(List<float> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 1;
+    static Vector3 Turn(Vector3 way, float angle) => Vector3.Transform(way, MathExtra.AngleAxis(angle, Vector3.UnitY));
+    // Rows with a radius or speed of 0 are refused by the builder; a damaged table must still not divide by it.
+    static float Safe(float value) => value > 0 ? value : 1;
+
+    /// <summary>The way from the soldier to where an unspread bullet lands, and how far of the full range it is.</summary>
+    Vector3 Spread(Vector3 toTarget, bool limitRange, out float range)
+    {
+        var c = Config!;
+        float drawn = Draw(c.endRange), radius = Safe(c.flyRadius);
+        range = 1;
+        if (c.LockTargetPos)
+        {
+            range = toTarget.Length() / radius;
+            if (limitRange) range = MathF.Min(range, 1);
+        }
+        if (c.IsToTarget) return c.LockTargetPos ? toTarget * drawn : toTarget.Normalized() * radius * drawn;
+        if (!c.LockTargetPos) return Turn(axis * radius * drawn, _angleOffset);
+        float angle = MathExtra.SignedAngle(axis, toTarget, Vector3.UnitY);
+        return Turn(axis * radius * drawn * (limitRange ? range : 1), angle + _angleOffset);
+    }
+
+    public void Shoot(BattleEntity world, BattlePlayerEntity sender, ulong targetId)
+    {
+        _shootTime--;
+        if (world.GetTargetEntity(targetId) is not { } target) return;
+        var c = Config!;
+        var way = target.Entity.position - sender.position;
+        var spread = Spread(c is { IsToTarget: true, LockTargetPos: false } ? way : way.Flat(), true, out float range);
+        float height = target is CarEntity car ? car.CarHeight : 0;
+        var lead = target.Entity.move.MoveDir.Flat().Normalized() * target.Entity.move.MoveDelta.Length();
+        for (int i = 0; i < c.shootCount; i++)
+        {
+            var from = sender.AttackPosition;
+            var turned = Turn(spread, c.angleOffset + c.angleAdd * i);
+            var end = new Vector3(from.X + turned.X, 0, from.Z + turned.Z);
+            float arc = height - from.Y + range * c.flyHight;
+            if (arc < 0) arc = height + (from.Y - height) * 0.75f;
+            if (height > 0) end += (end - from).Flat().Normalized() * height * 0.65f;
+            end += lead * (c.inertiaParam.Count > 1 ? Draw(c.inertiaParam) : 0);
+            Fire(world, sender, from, end, range, arc, target.Entity.entityId);
+        }
+    }
+
+    public void Shoot(BattleEntity world, BattlePlayerEntity sender, Vector3 targetPos)
+    {
+        _shootTime--;
+        var c = Config!;
+        var spread = Spread(targetPos - sender.position, false, out float range);
+        for (int i = 0; i < c.shootCount; i++)
+        {
+            var from = sender.AttackPosition;
+            Fire(world, sender, from, sender.position + Turn(spread, c.angleOffset + c.angleAdd * i), range, from.Y + range * c.flyHight, sender.ai.target);
+        }
+    }
+
+    void Fire(BattleEntity world, BattlePlayerEntity sender, Vector3 from, Vector3 end, float range, float arc, ulong target)
+    {
+        var c = Config!;
+        float spin = c.selfRotate ? Draw(c.rotateAngle) : 0;
+        int points = (int)(range * Math.Clamp(c.flySpeed - AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.BulletSpeedRate), 2, 100));
+        world.CreateBulletEntity(c.weaponId, sender.GetDamage(), from, end, c.weaponScale, points, arc, c.selfRotate, c.rotateAxis, spin / Safe(c.flySpeed), target, sender.ownerId, onArrowArrived)
+            ?.AppendAttackState(sender.GetAttackBuffs());
+    }
+}

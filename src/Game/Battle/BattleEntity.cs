@@ -1,0 +1,205 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>Keys of entities, compared without boxing.</summary>
+public sealed class ULongEqualComparer : IEqualityComparer<ulong>
+{
+    public bool Equals(ulong x, ulong y) => x == y;
+    public int GetHashCode(ulong id) => id.GetHashCode();
+}
+
+/// <summary>
+/// The world of a match. It owns every soldier, car, pet, bullet and prop, and gives them their ids.
+/// Here: its life, the tick's first and last step, look-ups and removal.
+/// </summary>
+public sealed partial class BattleEntity : Entity
+{
+    static readonly ULongEqualComparer _comparer = new();
+
+    static BattleEntity() => Runtime.AtReset(() => Self = null);
+
+    /// <summary>The player's car.</summary>
+    public static CarEntity? Self { get; set; }
+
+    /// <summary>The player drives a car that he only tries.</summary>
+    public bool carTrial;
+    readonly Dictionary<ulong, BattlePlayerEntity> _totalPlayerEntities = new(100, _comparer);
+    readonly List<BattlePlayerEntity> _totalPlayerLst = new(100);
+    readonly List<ItemEntity> _itemEntities = new(200);
+    readonly Dictionary<ulong, BulletItemEntity> _bulletEntities = new(100, _comparer);
+    readonly Queue<BulletItemEntity> _bulletCaches = new(100);
+    readonly Dictionary<ulong, CarEntity> _totalCarEntities = new(30, _comparer);
+    readonly List<CarEntity> _totalCarLst = new(30);
+    readonly Dictionary<ulong, PetEntity> _petEntities = new(100, _comparer);
+    readonly List<PetEntity> _totalPetLst = new(30);
+    readonly Dictionary<int, Queue<BarrierEntity>> _barrierCaches = [];
+    readonly MatchMapComponent _map = new();
+    readonly BattleRuntimeComponent _runtime = new();
+    public readonly BattleStatsComponent statsData = new();
+    readonly BarrierGridGroup _barrierGridGroup = new();
+    readonly NavGuidePoints _navGuidePoints = new();
+    readonly List<FingerEntity> _fingers = [];
+    FingerEntity? _guideFinger;
+
+    public List<BattlePlayerEntity> totalPlayerLst => _totalPlayerLst;
+    public List<CarEntity> totalCarLst => _totalCarLst;
+    public List<PetEntity> totalPetLst => _totalPetLst;
+    public Dictionary<ulong, BulletItemEntity> bulletEntities => _bulletEntities;
+    public MatchMapComponent map => _map;
+    public BattleRuntimeComponent runtime => _runtime;
+
+    static ConfigManager Tables => Global.ConfigManager;
+    static MapObjectManager Scene => Global.MapObjectManager;
+
+    // ---- life
+
+    public void Init(SceneConfigItem? scene, MapInfo? mapInfo)
+    {
+        if (scene == null)
+        {
+            _map.sceneConfig = null;
+            CLogger.Log(ELoggerLevel.Error, "InitMapInfo the scene config is null");
+            return;
+        }
+        _map.SetUp(scene);
+        if (mapInfo == null) CLogger.Log(ELoggerLevel.Error, "InitEntities the map info is null, please check");
+        else
+        {
+            _navGuidePoints.InitPointsData(mapInfo);
+            Scene.CreateSceneItemMaterial(scene.id, mapInfo.texturePath);
+            foreach (var item in mapInfo.items)
+                if (Tables.itemConfig.GetItem(item.itemId) is { } row) CreateItemEntity(row, item, scene.id);
+        }
+        _barrierGridGroup.Init(2 * scene.gameMapWidth, 2 * scene.gameMapHeight, GlobalConfig.BarrierSpace);
+    }
+
+    /// <summary>From now on the match's clock runs.</summary>
+    public void PrepareBattle() => _runtime.isStart = true;
+
+    public void PreUpdate()
+    {
+        _runtime.deltaTime = Clock.Delta;
+        if (!_runtime.isStart) return;
+        _runtime.time += _runtime.deltaTime;
+        _runtime.frameCount++;
+    }
+
+    public void LateUpdate()
+    {
+        if (!_runtime.isStart) return;
+        if (!Setting.config.enableDebugShoot) Global.BattleAIManager?.Update(this);
+        foreach (var finger in _fingers) finger.OnUpdate(this);
+        if (_runtime.isRunLogic) CheckMapScale();
+    }
+
+    public void CleanUpBattle()
+    {
+        for (int i = _totalPlayerLst.Count - 1; i >= 0; i--) _totalPlayerLst[i].OnDisappear();
+        _totalPlayerLst.Clear();
+        _totalPlayerEntities.Clear();
+        for (int i = _totalCarLst.Count - 1; i >= 0; i--) _totalCarLst[i].OnDisappear();
+        _totalCarLst.Clear();
+        _totalCarEntities.Clear();
+        foreach (var pet in _petEntities.Values) pet.OnDisappear();
+        _petEntities.Clear();
+        _barrierCaches.Clear();
+        _totalPetLst.Clear();
+        for (int i = _itemEntities.Count - 1; i >= 0; i--) _itemEntities[i].OnDisappear();
+        _itemEntities.Clear();
+        foreach (var bullet in _bulletEntities.Values) bullet.OnDisappear();
+        _bulletEntities.Clear();
+        _bulletCaches.Clear();
+        _map.Reset();
+        _runtime.Reset();
+        _barrierGridGroup.Clear();
+        statsData.Reset();
+        for (int i = _fingers.Count - 1; i >= 0; i--) _fingers[i].OnDisappear();
+        _fingers.Clear();
+        _guideFinger?.OnDisappear();
+        _guideFinger = null;
+    }
+
+    // ---- look-ups
+
+    public CarEntity? GetCarEntity(ulong id) => _totalCarEntities.GetValueOrDefault(id);
+    public BattlePlayerEntity? GetPlayerEntity(ulong id) => _totalPlayerEntities.GetValueOrDefault(id);
+    public BulletItemEntity? GetBulletEntity(ulong id) => _bulletEntities.GetValueOrDefault(id);
+    public PetEntity? GetPetEntity(ulong id) => _petEntities.GetValueOrDefault(id);
+
+    public IBattleUnit? GetTargetEntity(ulong id)
+    {
+        if (id == 0) return null;
+        if (_totalCarEntities.TryGetValue(id, out var car)) return car;
+        if (_totalPlayerEntities.TryGetValue(id, out var soldier)) return soldier;
+        if (_bulletEntities.TryGetValue(id, out var bullet)) return bullet;
+        return _petEntities.GetValueOrDefault(id);
+    }
+
+    // ---- removal, once an entity has finished disappearing
+
+    public void RemoveCarEntity(CarEntity car)
+    {
+        if (_totalCarEntities.Remove(car.entityId)) _totalCarLst.Remove(car);
+        if (Self == car) Self = null;
+    }
+
+    public void RemovePlayerEntity(BattlePlayerEntity soldier) { if (_totalPlayerEntities.Remove(soldier.entityId)) _totalPlayerLst.Remove(soldier); }
+
+    public void RemovePetEntity(PetEntity pet)
+    {
+        _petEntities.Remove(pet.entityId);
+        _totalPetLst.Remove(pet);
+        if (pet is BarrierEntity { baseComponent.petConfig: { } row } barrier) FreeBarriers(row.id).Enqueue(barrier);
+    }
+
+    Queue<BarrierEntity> FreeBarriers(int petId)
+    {
+        if (!_barrierCaches.TryGetValue(petId, out var free)) _barrierCaches.Add(petId, free = new(100));
+        return free;
+    }
+
+    public void RemoveBullet(BulletItemEntity bullet)
+    {
+        if (_bulletEntities.Remove(bullet.entityId)) _bulletCaches.Enqueue(bullet);
+    }
+
+    [SuppressMessage("Performance", "CA1822", Justification = "part of the world's notifications")]
+    public void OnCarDisapper(CarEntity car) { }
+
+    // ---- everyone at once
+
+    public void FreezeMove()
+    {
+        foreach (var car in _totalCarLst)
+            if (!car.runtime.isUser) car.FreezeMove();
+    }
+
+    public void WinFreeze()
+    {
+        foreach (var car in _totalCarLst) car.WinFreeze();
+    }
+
+    public void SetItemUseGravity(bool on)
+    {
+        foreach (var item in _itemEntities) item.SetUseGravity(on);
+    }
+
+    public void SortCarListByStar() => _totalCarLst.Sort(static (a, b) => b.match.starNum - a.match.starNum);
+
+    // ---- effects
+
+    public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, rotation);
+    public void ShowEffect(int effectId, Vector3 pos, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, null);
+
+    static void ShowEffect(int effectId, Vector3 pos, float scale, int layer, Quaternion? rotation)
+    {
+        if (Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return;
+        var effect = effects.AddEffect(row.path, row.pos + pos, layer);
+        effect.SetScale(row.scale * scale);
+        effect.SetRotation(rotation ?? row.rotation);
+    }
+}

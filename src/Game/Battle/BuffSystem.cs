@@ -1,0 +1,149 @@
+using Framework;
+
+namespace Game;
+
+/// <summary>Turns requests into buffs, lets them run and ends them, once a tick for every living unit.</summary>
+public static class BuffSystem
+{
+    static readonly Queue<NativeList<BuffTrigger>> freeRequests = new(10);
+    static readonly List<int> ids = []; // ids of a unit whose requests are being applied
+
+    /// <summary>Only units call this, after they have checked the request.</summary>
+    public static void AddBuff(BattleEntity world, ulong trigger, IBattleUnit target, int buffId, int param)
+    {
+        if (target.buff is not { } held || Global.ConfigManager.buffConfig.GetItem(buffId) == null) return;
+        if (!held.addBuffIds.TryGetValue(buffId, out var requests))
+        {
+            if (freeRequests.TryDequeue(out requests)) requests.Clear();
+            else requests = new(5, 0, Allocator.Persistent);
+        }
+        requests.Add(new(trigger, param));
+        held.addBuffIds[buffId] = requests;
+    }
+
+    public static void Update(BattleEntity world)
+    {
+        for (int i = world.totalPlayerLst.Count - 1; i >= 0; i--) Update(world, world.totalPlayerLst[i]);
+        for (int i = world.totalCarLst.Count - 1; i >= 0; i--) Update(world, world.totalCarLst[i]);
+        for (int i = world.totalPetLst.Count - 1; i >= 0; i--) Update(world, world.totalPetLst[i]);
+    }
+
+    static void Update(BattleEntity world, IBattleUnit unit)
+    {
+        if (unit.IsDead || unit.buff is not { } held || held.running.Count == 0 && held.addBuffIds.Count == 0) return;
+        for (int i = held.running.Count - 1; i >= 0; i--)
+            if (i < held.running.Count) held.running[i].OnUpdate(world, unit);
+        ApplyRequests(world, unit, held);
+        for (int i = held.running.Count - 1; i >= 0; i--)
+            if (i < held.running.Count && held.running[i] is { IsExpired: true } expired) End(world, unit, held, expired);
+    }
+
+    static void ApplyRequests(BattleEntity world, IBattleUnit unit, BuffComponent held)
+    {
+        if (held.addBuffIds.Count == 0) return;
+        // Buffs may ask for others while they start: those wait for the next step.
+        ids.Clear();
+        foreach (int id in held.addBuffIds.Keys) ids.Add(id);
+        for (int k = 0, count = ids.Count; k < count; k++)
+        {
+            int id = ids[k];
+            if (!held.addBuffIds.Remove(id, out var requests)) continue;
+            if (Global.ConfigManager.buffConfig.GetItem(id) is { } row)
+                for (int i = requests.Count - 1; i >= 0; i--) Apply(world, unit, held, row, requests[i]);
+            freeRequests.Enqueue(requests);
+        }
+    }
+
+    static void Apply(BattleEntity world, IBattleUnit unit, BuffComponent held, BuffConfigItem row, BuffTrigger request)
+    {
+        var instances = held.Instances(row);
+        if (instances.Count > 0 && row.AppendType != EBuffAppendType.Alone)
+        {
+            if (row.AppendType == EBuffAppendType.AddValue) instances[0].ExtendValue(world, unit, request.trigger);
+            else if (row.AppendType == EBuffAppendType.AddTime) instances[0].ExtendTime(row.buffContinueType == EBuffContinueType.Time ? row.continueParam : -1, request.trigger);
+            return;
+        }
+        if (BaseBuff.CreateBuff(row, request) is not { } buff) return;
+        buff.OnEnable(world, unit, true);
+        instances.Add(buff);
+        held.Take(buff);
+        if (row.sourceBuff == 0 || !held.buffs.TryGetValue(row.sourceBuff, out var sources)) return;
+        foreach (var list in sources.Values)
+            for (int i = list.Count - 1; i >= 0; i--)
+                if (list[i].config is { BuffType: EBuffType.EffectToBuff } effect && effect.targetBuff == row.sourceBuff) buff.EffectByBuff(effect, unit);
+    }
+
+    static void End(BattleEntity world, IBattleUnit unit, BuffComponent held, BaseBuff buff)
+    {
+        if (buff.config is { } row) held.Instances(row).Remove(buff);
+        held.Drop(buff);
+        if (buff.config != null) buff.OnDisable(world, unit);
+    }
+
+    // ---- taking buffs away
+
+    /// <summary>Takes away what one source gave: a buff id, or every id for one below 0.</summary>
+    public static void RemoveBuff(BattleEntity world, ulong trigger, IBattleUnit target, int buffId, bool removeAll)
+    {
+        if (target.buff is not { } held) return;
+        ids.Clear();
+        foreach (int id in held.addBuffIds.Keys)
+            if (buffId < 0 || id == buffId) ids.Add(id);
+        foreach (int id in ids)
+        {
+            var requests = held.addBuffIds[id];
+            for (int i = requests.Count - 1; i >= 0; i--)
+            {
+                if (requests[i].trigger != trigger) continue;
+                requests.RemoveAt(i);
+                if (removeAll) continue;
+                held.addBuffIds[id] = requests;
+                return;
+            }
+            held.addBuffIds[id] = requests;
+        }
+        for (int i = held.running.Count - 1; i >= 0; i--)
+        {
+            if (i >= held.running.Count || held.running[i] is not { } buff || buff.trigger != trigger || buffId >= 0 && buff.config?.id != buffId) continue;
+            End(world, target, held, buff);
+            if (!removeAll) return;
+        }
+    }
+
+    /// <summary>Takes away everything harmful, or everything helpful, and whatever was asked for.</summary>
+    public static void RemoveBuff(BattleEntity world, IBattleUnit target, bool debuff)
+    {
+        if (target.buff is not { } held) return;
+        DropRequests(held);
+        for (int i = held.running.Count - 1; i >= 0; i--)
+            if (i < held.running.Count && held.running[i] is { } buff && buff.config?.debuff == debuff) End(world, target, held, buff);
+    }
+
+    public static void RemoveAllBuff(BattleEntity world, IBattleUnit target)
+    {
+        if (target.buff is not { } held) return;
+        DropRequests(held);
+        for (int i = held.running.Count - 1; i >= 0; i--)
+            if (i < held.running.Count) End(world, target, held, held.running[i]);
+        held.buffs.Clear();
+    }
+
+    static void DropRequests(BuffComponent held)
+    {
+        foreach (var requests in held.addBuffIds.Values) freeRequests.Enqueue(requests);
+        held.addBuffIds.Clear();
+    }
+
+    // ---- questions: what was asked for but has not begun does not count
+
+    public static bool HasBuff(IBattleUnit unit, int buffId) =>
+        Global.ConfigManager.buffConfig.GetItem(buffId) is { } row && unit.buff is { } held && held.buffs.TryGetValue(row.groupId, out var group) && group.TryGetValue(buffId, out var list) && list.Count > 0;
+
+    public static bool HasBuffGroup(IBattleUnit unit, int groupId)
+    {
+        if (unit.buff is not { } held || !held.buffs.TryGetValue(groupId, out var group)) return false;
+        foreach (var list in group.Values)
+            if (list.Count > 0) return true;
+        return false;
+    }
+}

@@ -1,0 +1,251 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+public enum EBuffAttribute { None, Time, Value, Max }
+
+/// <summary>A buff that was asked for and waits for the unit's next buff step.</summary>
+public record struct BuffTrigger(ulong trigger, int param);
+
+/// <summary>A unit's buffs: running ones by group and id, and those asked for.</summary>
+public sealed class BuffComponent : BaseComponent
+{
+    public readonly Dictionary<int, Dictionary<int, List<BaseBuff>>> buffs = new(10);
+    public readonly SortedDictionary<int, NativeList<BuffTrigger>> addBuffIds = [];
+    public readonly HashSet<BaseBuff> buffList = [];
+
+    /// <summary>The instances in the order in which they came; the set above only answers whether one is held.</summary>
+    internal readonly List<BaseBuff> running = [];
+
+    public override void Reset()
+    {
+        buffs.Clear();
+        buffList.Clear();
+        running.Clear();
+        ReleaseRequests();
+    }
+
+    void ReleaseRequests()
+    {
+        foreach (var requests in addBuffIds.Values) requests.Dispose();
+        addBuffIds.Clear();
+    }
+
+    ~BuffComponent() => ReleaseRequests();
+
+    internal List<BaseBuff> Instances(BuffConfigItem row)
+    {
+        if (!buffs.TryGetValue(row.groupId, out var group)) buffs.Add(row.groupId, group = new(5));
+        if (!group.TryGetValue(row.id, out var list)) group.Add(row.id, list = new(5));
+        return list;
+    }
+
+    internal void Take(BaseBuff buff)
+    {
+        if (buffList.Add(buff)) running.Add(buff);
+    }
+
+    internal void Drop(BaseBuff buff)
+    {
+        if (buffList.Remove(buff)) running.Remove(buff);
+    }
+}
+
+/// <summary>One effect on a unit. States, summons and skills are told to the unit, which knows what they mean.</summary>
+public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
+{
+    // These two show the seconds left on the health bar.
+    const int KillCountdown = 2029, FixCountdown = 2031;
+
+    public readonly BuffConfigItem? config = config;
+    public ulong trigger = request.trigger;
+    protected readonly int _param = request.param;
+    public bool enable;
+    public float remainTime, existTime;
+    float _effectStepTime = -1, _nextEffectTime;
+    int shownSeconds = -1;
+
+    public BaseBuff(int buffId, BuffTrigger request) : this(Global.ConfigManager.buffConfig.GetItem(buffId), request) { }
+
+    bool IsTimed => config?.buffContinueType == EBuffContinueType.Time;
+    public bool IsExpired => config == null || !enable || IsTimed && remainTime <= 0 || config.buffContinueType == EBuffContinueType.Once;
+
+    public static BaseBuff? CreateBuff(BuffConfigItem row, BuffTrigger request) => row.BuffType switch
+    {
+        EBuffType.ChangeAttribute => new AttributeBuff(row, request),
+        EBuffType.EffectToBuff => new BuffEffectBuff(row, request),
+        > EBuffType.None and < EBuffType.Max => new BaseBuff(row, request),
+        _ => null,
+    };
+
+    public virtual void OnEnable(BattleEntity world, IBattleUnit unit, bool immediateEffect)
+    {
+        _effectStepTime = config!.effectStep;
+        ExtendTime(IsTimed ? config.continueParam : -1, trigger);
+        enable = true;
+        _nextEffectTime = _effectStepTime;
+        unit.OnBuffEnable(config, trigger, _param);
+        if (immediateEffect) OnEffect(world, unit);
+    }
+
+    public virtual void OnEffect(BattleEntity world, IBattleUnit unit) => unit.OnBuffEffect(config!, trigger, _param);
+
+    public virtual void OnDisable(BattleEntity world, IBattleUnit unit)
+    {
+        enable = false;
+        unit.OnBuffDisable(config!, trigger, _param);
+    }
+
+    public virtual void OnUpdate(BattleEntity world, IBattleUnit unit)
+    {
+        float dt = world.runtime.deltaTime;
+        if (IsTimed && remainTime > 0) remainTime -= dt;
+        if (_effectStepTime > 0 && (_nextEffectTime -= dt) <= 0)
+        {
+            _nextEffectTime = _effectStepTime;
+            OnEffect(world, unit);
+        }
+        if (config!.id is KillCountdown or FixCountdown) ShowCountdown(unit);
+    }
+
+    // Sent when the number changes; in between the bar already says it.
+    void ShowCountdown(IBattleUnit unit)
+    {
+        int seconds = (int)MathF.Ceiling(remainTime);
+        if (seconds == shownSeconds || Global.UIManager == null) return;
+        shownSeconds = seconds;
+        bool isKill = config!.id == KillCountdown;
+        ulong shownOn = isKill && unit is BattlePlayerEntity soldier ? soldier.ownerId : unit.Entity.entityId;
+        string text = StringHelper.Format(LanguageConfig.GetValue(isKill ? 90014 : 90012), seconds);
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "buff", "id", shownOn, "txt", text));
+    }
+
+    /// <summary>Refills a timed buff, never beyond its duration.</summary>
+    public void ExtendTime(float extendTime, ulong trigger)
+    {
+        if (!IsTimed)
+        {
+            existTime = -1;
+            return;
+        }
+        existTime = MathF.Min(extendTime, config!.continueTime);
+        remainTime = MathF.Min(remainTime + extendTime, existTime);
+        this.trigger = trigger;
+    }
+
+    public virtual void ExtendValue(BattleEntity world, IBattleUnit unit, ulong trigger) => this.trigger = trigger;
+
+    /// <summary>Another buff changes this one: its value or the time that it has left.</summary>
+    public void EffectByBuff(BuffConfigItem effect, IBattleUnit unit)
+    {
+        float value = effect.GetModifyValue();
+        if (effect.attrType == (int)EBuffAttribute.Value) EffectByBuffValue(unit, effect, value);
+        else if (effect.attrType == (int)EBuffAttribute.Time && IsTimed) remainTime += effect.modifyPattern == EBuffModifyPattern.Percent ? value * existTime : value;
+    }
+
+    protected virtual void EffectByBuffValue(IBattleUnit unit, BuffConfigItem effect, float value) { }
+}
+
+/// <summary>Raises or lowers an attribute, once or at every effect.</summary>
+public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : BaseBuff(config, request)
+{
+    const int ShareOfHealth = 2031, FirstSleepBuff = 142_000, LastSleepBuff = 142_999;
+
+    float _configAttrValue, _baseModifyValue, _criticalRate, _criticalValue, _totalModifyValue;
+
+    public override void OnEnable(BattleEntity world, IBattleUnit unit, bool immediateEffect)
+    {
+        ModifyAttribute(world, unit);
+        base.OnEnable(world, unit, false);
+    }
+
+    public override void OnEffect(BattleEntity world, IBattleUnit unit)
+    {
+        ModifyAttribute(unit, _baseModifyValue);
+        base.OnEffect(world, unit);
+    }
+
+    public override void OnDisable(BattleEntity world, IBattleUnit unit)
+    {
+        if (config!.revertAttr) Change(unit, -_totalModifyValue);
+        base.OnDisable(world, unit);
+    }
+
+    public override void ExtendValue(BattleEntity world, IBattleUnit unit, ulong trigger)
+    {
+        ModifyAttribute(world, unit);
+        base.ExtendValue(world, unit, trigger);
+    }
+
+    protected override void EffectByBuffValue(IBattleUnit unit, BuffConfigItem effect, float value) =>
+        ModifyAttribute(unit, effect.modifyPattern == EBuffModifyPattern.Percent ? _baseModifyValue * value : value);
+
+    void ModifyAttribute(BattleEntity world, IBattleUnit unit)
+    {
+        int attribute = config!.attrType;
+        if (attribute <= 0 || attribute >= unit.attribute.attributes.Count) return;
+        float value = config.GetModifyValue();
+        if (config.checkAttrType != 0)
+        {
+            value += AttributeSystem.GetAttribute(unit, config.checkAttrType);
+            if (unit is CarEntity) value = BattleCommonData.ClampCarAttribute(config.checkAttrType, value);
+        }
+        _configAttrValue = value;
+        float reference = config.BuffEffectAttrType switch
+        {
+            EBuffEffctAttrType.Base => AttributeSystem.GetBaseAttribute(unit, attribute),
+            EBuffEffctAttrType.Current => AttributeSystem.GetAttribute(unit, attribute),
+            _ => 0,
+        };
+        _baseModifyValue = config.id == ShareOfHealth ? value * AttributeSystem.GetAttribute(unit, (int)ECarAttribute.HpMax) : config.modifyPattern switch
+        {
+            EBuffModifyPattern.Fixed => value,
+            EBuffModifyPattern.Percent => reference * value,
+            _ => 0,
+        };
+        if (config.id is >= FirstSleepBuff and <= LastSleepBuff && world.GetPlayerEntity(trigger) is BattleSleepPlayerEntity sleeper)
+        {
+            _criticalRate = AttributeSystem.GetAttribute(sleeper, (int)EBattlePlayerAttribute.CriticalRate);
+            _criticalValue = AttributeSystem.GetAttribute(sleeper, (int)EBattlePlayerAttribute.CriticalDamageRate);
+        }
+        ModifyAttribute(unit, _baseModifyValue);
+    }
+
+    void ModifyAttribute(IBattleUnit unit, float value)
+    {
+        if (_criticalRate > 0 && GameRandom.Value < _criticalRate) value *= _criticalValue;
+        Change(unit, value);
+    }
+
+    // Undoing takes back exactly what was given, without another critical roll.
+    void Change(IBattleUnit unit, float value)
+    {
+        _totalModifyValue += value;
+        switch (unit.Entity.EntityType)
+        {
+            case EEntityType.Player: AttributeSystem.IncreasePlayerAttribute(unit, (EBattlePlayerAttribute)config!.attrType, value, trigger); break;
+            case EEntityType.Pet: AttributeSystem.IncreasePetAttribute(unit, (EPetAttribute)config!.attrType, value, 0); break;
+            case EEntityType.Car: AttributeSystem.IncreaseCarAttribute(unit, (ECarAttribute)config!.attrType, value, trigger); break;
+        }
+    }
+}
+
+/// <summary>Changes other buffs of the same unit.</summary>
+public sealed class BuffEffectBuff(BuffConfigItem config, BuffTrigger request) : BaseBuff(config, request)
+{
+    public override void OnEffect(BattleEntity world, IBattleUnit unit)
+    {
+        base.OnEffect(world, unit);
+        if (unit.buff is not { } held || !held.buffs.TryGetValue(config!.targetBuff, out var group)) return;
+        foreach (var instances in group.Values)
+        {
+            for (int i = instances.Count - 1; i >= 0; i--)
+            {
+                if (instances[i].IsExpired || config.checkTrigger && instances[i].trigger != trigger) continue;
+                instances[i].EffectByBuff(config, unit);
+                break;
+            }
+        }
+    }
+}

@@ -1,0 +1,178 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+public enum EEntityType { None, Player, Car, Item, Pet, Bullet, Box, Finger, Max }
+public enum ECollisionState { Enter, Stay, Exit }
+
+public class EntityComponent : BaseComponent
+{
+    /// <summary>0 names nobody.</summary>
+    public ulong entityId;
+    public bool isDisappear;
+
+    public override void Reset() => (entityId, isDisappear) = (0, false);
+}
+
+/// <summary>What an entity shows.</summary>
+public class RenderComponent : BaseComponent
+{
+    public ModelConfigItem? model;
+    public EntityRenderObject? renderObject;
+    public bool trailEnable;
+    public Color innerAreaColor = new(0, 1, 0), outAreaColor = new(1, 0, 0);
+    string _resourcePath = "";
+    /// <summary>Path of the animation set to put on the view.</summary>
+    public string controller = "";
+
+    public string resourcePath { get => _resourcePath.Length > 0 ? _resourcePath : model?.resource ?? ""; set => _resourcePath = value; }
+
+    public override void Reset()
+    {
+        (model, renderObject, trailEnable) = (null, null, false);
+        _resourcePath = controller = "";
+    }
+}
+
+public class AIComponent : BaseComponent
+{
+    public ulong target, skillTarget;
+    public Vector3 targetPos, skillTargetPos;
+
+    public override void Reset() => (target, skillTarget, targetPos, skillTargetPos) = (0, 0, default, default);
+}
+
+public class AnimComponent : BaseComponent
+{
+    public string stateName = "", nextAnimState = "";
+    public float maskLayerWeight, animSpeed = 1, startTime, animSpeedRate = 1;
+    public int curAnimIndex, attackLevel;
+    public string[]? animArr;
+
+    public override void Reset()
+    {
+        (maskLayerWeight, animSpeed, startTime, animSpeedRate) = (0, 1, 0, 1);
+        (curAnimIndex, attackLevel, animArr, nextAnimState) = (0, 0, null, "");
+    }
+}
+
+/// <summary>Clock, flags and outcome of a match.</summary>
+public sealed class BattleRuntimeComponent : BaseComponent
+{
+    public ulong entityId;
+    public bool isStart, isRunLogic;
+    public uint frameCount;
+    public float deltaTime, time;
+    public int sceneId, totalCount;
+    public float countDown;
+    public bool countDownActive;
+    public int countdownNum;
+    public bool isGameOver;
+    public int result, rank;
+
+    public override void Reset()
+    {
+        (entityId, isStart, isRunLogic, frameCount, deltaTime, time, sceneId, totalCount) = (0, false, false, 0, 0, 0, 0, 0);
+        (countDown, countDownActive, countdownNum, isGameOver, result, rank) = (0, false, 0, false, 0, 0);
+    }
+}
+
+/// <summary>What the event at the end of a match reports.</summary>
+public sealed class BattleStatsComponent : BaseComponent
+{
+    public int playerKillNum, aiKillNum;
+    long _fixStartTime;
+    public int fixTime, changeNum, addNum;
+    public CarEntity? player;
+    public AiLevelConfigItem? aiLevelCfg;
+    public CarEntity? playerKiller;
+    public string playerCombo = "";
+
+    public override void Reset()
+    {
+        (playerKillNum, aiKillNum, _fixStartTime, fixTime, changeNum, addNum) = (0, 0, 0, 0, 0, 0);
+        (player, aiLevelCfg, playerKiller, playerCombo) = (null, null, null, "");
+    }
+
+    public void StartFixCar() => _fixStartTime = (long)Global.ServerTime;
+
+    public void StopFixCar()
+    {
+        if (_fixStartTime == 0) return;
+        fixTime += (int)Math.Max((long)Global.ServerTime - _fixStartTime, 0);
+        _fixStartTime = 0;
+    }
+}
+
+/// <summary>A person of the box cave.</summary>
+public class BoxPlayerRuntimeComponent : BaseComponent
+{
+    public int animIndex;
+    public Vector3 moveTarget;
+    public float digDelay;
+    public bool isAnimEnd;
+
+    public override void Reset() => (animIndex, moveTarget, digDelay, isAnimEnd) = (0, default, 0, false);
+}
+
+public class MoveComponent : BaseComponent
+{
+    public Vector3 MoveDir;
+    public float MoveSpeed;
+    /// <summary>The last step, backwards: the place before it minus the place after it.</summary>
+    public Vector3 MoveDelta;
+    /// <summary>Seconds until a touched car starts; -1 when none.</summary>
+    public float MoveDelay = -1;
+
+    public override void Reset() => (MoveDir, MoveSpeed, MoveDelta, MoveDelay) = (default, 0, default, -1);
+}
+
+public class TransformComponent : BaseComponent
+{
+    public Vector3 position, forward = Vector3.UnitZ, localScale = Vector3.One;
+    public Quaternion localRotation = Quaternion.Identity;
+    public int lastCellIndex = -1;
+
+    public override void Reset() => (position, localRotation, forward, localScale, lastCellIndex) = (default, Quaternion.Identity, Vector3.UnitZ, Vector3.One, -1);
+}
+
+/// <summary>A flight worked out in advance, one point a tick.</summary>
+public class ParabolaComponent : BaseComponent
+{
+    public Vector3 startPos, endPos;
+    public float hight = 1;
+    /// <summary>Number of points, so ticks: a larger number is slower.</summary>
+    public int speed = 20;
+    /// <summary>An end that moves.</summary>
+    public SceneObject? target;
+    public NativeList<Vector3> points = new(70, 0, Allocator.Persistent);
+    public int index;
+
+    public override void Reset()
+    {
+        (startPos, endPos, hight, speed, target, index) = (default, default, 1, 20, null, 0);
+        points.Clear();
+    }
+
+    ~ParabolaComponent() => points.Dispose();
+}
+
+/// <summary>A unit's fighting values by the attribute enumeration of its kind.</summary>
+public sealed class AttributeComponent(int count) : BaseComponent
+{
+    public NativeList<float> attributes = new(count, count, Allocator.Persistent), baseAttributes = new(count, count, Allocator.Persistent);
+
+    public override void Reset()
+    {
+        attributes.AsSpan().Clear();
+        baseAttributes.AsSpan().Clear();
+    }
+
+    ~AttributeComponent()
+    {
+        attributes.Dispose();
+        baseAttributes.Dispose();
+    }
+}

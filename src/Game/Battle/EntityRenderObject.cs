@@ -1,0 +1,129 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>The view of an entity. It writes the scene object only where something changed, and reads it at most once a step.</summary>
+public abstract class EntityRenderObject : Component
+{
+    Quaternion _lastRotation = Quaternion.Identity;
+    Vector3 _lastScale = Vector3.One, _lastPosition, _lastForward;
+    Material? _material;
+    protected Renderer[] _meshRenders = [];
+    protected BaseEntity? _owner;
+    int _currentFrameCount = -1;
+
+    public BaseEntity? owner => _owner;
+    public Material? material { get => _material; set => _material = value; }
+    public ulong EntityId => _owner?.entityId ?? 0;
+    public ulong GetEntityId() => _owner!.entityId;
+    public void SetOwner(BaseEntity? owner) => _owner = owner;
+
+    protected override void Created()
+    {
+        _meshRenders = [.. Object.GetComponentsInChildren<Renderer>()];
+        _lastRotation = Object.LocalRotation;
+    }
+
+    public virtual void Initialize() => InitTransform();
+    public virtual void OnUpdate() { }
+    public virtual void OnDisappear() { }
+
+    public Vector3 localPosition
+    {
+        get
+        {
+            if (_currentFrameCount == Clock.Frame) return _lastPosition;
+            _currentFrameCount = Clock.Frame;
+            return _lastPosition = Object.LocalPosition;
+        }
+    }
+
+    public void InitTransform()
+    {
+        (_lastRotation, _lastForward, _lastPosition, _lastScale) = (Quaternion.Identity, Vector3.UnitZ, Vector3.Zero, Vector3.One);
+        (Object.LocalRotation, Object.LocalPosition, Object.LocalScale) = (_lastRotation, _lastPosition, _lastScale);
+        TakeOwnersPlace();
+    }
+
+    void TakeOwnersPlace()
+    {
+        if (_owner == null) return;
+        SetPosition(_owner.position);
+        SetRotation(_owner.localRotation);
+        SetLocalScale(_owner.localScale.X, _owner.localScale.Y, _owner.localScale.Z);
+    }
+
+    public void SetParent(SceneObject parent)
+    {
+        Object.SetParent(parent, keepWorldPlace: false);
+        TakeOwnersPlace();
+    }
+
+    public virtual void SetLocalScale(float scale) => SetLocalScale(scale, scale, scale);
+    public virtual void SetLocalScale(float x, float y, float z) => TransformSystem.SetLocalScale(this, new(x, y, z));
+    public virtual void SetLocalRotation(float x, float y, float z, float w) => Object.LocalRotation = new(x, y, z, w);
+    public virtual void SetLocalRotation(float x, float y, float z) => Object.LocalEuler = new(x, y, z);
+    public void SetPosition(Vector3 pos) => TransformSystem.SetPosition(this, pos);
+    public void SetWorldPosition(Vector3 pos) => TransformSystem.SetWorldPosition(this, pos);
+    public void SetRotation(Quaternion rotation) => TransformSystem.SetRotation(this, rotation);
+    public void SetForward(Vector3 way) => TransformSystem.SetForward(this, way);
+
+    internal void OnSetPosition(Vector3 pos) { if (!BaseEntity.IsSame(pos, _lastPosition)) Object.LocalPosition = _lastPosition = pos; }
+    internal void OnSetRotation(Quaternion rotation) { if (!BaseEntity.IsSame(rotation, _lastRotation)) Object.LocalRotation = _lastRotation = rotation; }
+    internal void OnSetLocalScale(Vector3 scale) { if (!BaseEntity.IsSame(scale, _lastScale)) Object.LocalScale = _lastScale = scale; }
+
+    internal void OnSetForward(Vector3 way)
+    {
+        if (BaseEntity.IsSame(way, _lastForward)) return;
+        _lastForward = way;
+        Object.Forward = Vector3.Normalize(way);
+    }
+
+    internal void OnSetWorldPosition(Vector3 pos)
+    {
+        Object.Position = pos;
+        _lastPosition = Object.LocalPosition;
+    }
+
+    public void SetMaterial(Material? material)
+    {
+        if (_material == material) return;
+        _material = material;
+        foreach (var renderer in _meshRenders) if (renderer.Exists()) renderer.Material = material;
+    }
+
+    public void SetTexture(string property, Texture texture) => _material?.SetTexture(property, texture);
+
+    public void SetAnimationController(AnimationSet? controller)
+    {
+        if (controller != null && Object.GetComponentInChildren<Animator>() is { } animator) animator.Set = controller;
+    }
+
+    public void OnAnimationEvent(string eventName) => _owner?.OnAnimationEvent(eventName);
+    protected override void AnimationEvent(string name) => OnAnimationEvent(name);
+
+    // ---- contacts: each kind of view decides what they mean. Lasting contacts are not told, lasting overlaps are.
+
+    protected override void CollisionEntered(in Contact contact) => OnCollisionAction(contact, ECollisionState.Enter);
+    protected override void CollisionExited(in Contact contact) => OnCollisionAction(contact, ECollisionState.Exit);
+    protected override void TriggerEntered(Collider other) => OnTriggerAction(other, ECollisionState.Enter);
+    protected override void TriggerStayed(Collider other) => OnTriggerAction(other, ECollisionState.Stay);
+    protected override void TriggerExited(Collider other) => OnTriggerAction(other, ECollisionState.Exit);
+    protected abstract void OnCollisionAction(in Contact contact, ECollisionState state);
+    protected abstract void OnTriggerAction(Collider other, ECollisionState state);
+}
+
+/// <summary>The one switch between entities and their views: while it is off, views stay where they are.</summary>
+public static class TransformSystem
+{
+    public static bool PauseSystem;
+
+    static TransformSystem() => Runtime.AtReset(() => PauseSystem = false);
+
+    public static void SetPosition(EntityRenderObject view, Vector3 value) { if (!PauseSystem) view.OnSetPosition(value); }
+    public static void SetWorldPosition(EntityRenderObject view, Vector3 value) { if (!PauseSystem) view.OnSetWorldPosition(value); }
+    public static void SetRotation(EntityRenderObject view, Quaternion value) { if (!PauseSystem) view.OnSetRotation(value); }
+    public static void SetForward(EntityRenderObject view, Vector3 value) { if (!PauseSystem) view.OnSetForward(value); }
+    public static void SetLocalScale(EntityRenderObject view, Vector3 value) { if (!PauseSystem) view.OnSetLocalScale(value); }
+}

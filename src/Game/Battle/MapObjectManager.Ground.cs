@@ -1,0 +1,187 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+// The ground breaks where the map shrinks; before that a red strip warns of it.
+partial class MapObjectManager
+{
+    /// <summary>One layer of the ground: what is left of it, and where it belongs.</summary>
+    sealed class Ground(SceneObject piece)
+    {
+        public SceneObject Piece = piece;
+        public readonly Vector3 Place = piece.Position;
+    }
+
+    static readonly Color breakColor = Color.Parse("#8A5A3C");
+
+    readonly List<Ground> grounds = new(2);
+    readonly Vector3[] _scaleNoticeVertexes = new Vector3[4];
+    ProceduralQuadMesh _mapScaleNotice = null!;
+    Material? _mapScaleNoticeMat;
+    Color _mapScaleColor = Color.White;
+    bool _isMapNoticeFading;
+    float _mapNoticeFadeEslapseAngle;
+
+    void FindGround(SceneObject scene)
+    {
+        grounds.Clear();
+        foreach (string name in (string[])["ground_ceil", "ground_floor"])
+        {
+            if (scene.FindDeep(name) is not { } piece) continue;
+            // A part of a larger model has to stand alone before it can be cut.
+            if (piece.GetComponent<MeshRenderer>() == null) piece.GetComponentInParent<ModelRenderer>()?.Separate(piece);
+            if (piece.GetComponent<MeshRenderer>() != null) grounds.Add(new Ground(piece));
+        }
+    }
+
+    /// <summary>Breaks off everything beyond the plane; it falls.</summary>
+    public void SplitGround(Vector3 normal, float distance)
+    {
+        foreach (var ground in grounds)
+        {
+            if (!ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh } renderer) continue;
+            var point = ground.Piece.ToLocal(ground.Place + normal * distance with { Y = 0 } - ground.Place with { Y = 0 });
+            var pieces = mesh.Split(point, Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation)), breakColor);
+            if (pieces.Count < 2) continue;
+            Fall(ground.Piece, renderer, pieces[0], normal);
+            renderer.Mesh = pieces[1];
+            SliceMeshPools.AddSliceMesh(pieces[0]);
+            SliceMeshPools.AddSliceMesh(pieces[1]);
+            FitCollider(ground.Piece, pieces[1]);
+        }
+    }
+
+    static void FitCollider(SceneObject piece, Mesh mesh)
+    {
+        if (piece.GetComponent<MeshCollider>() is { } exact) exact.Mesh = mesh;
+        if (piece.GetComponent<BoxCollider>() is not { } box) return;
+        var (min, max) = mesh.Bounds;
+        (box.Size, box.Center) = (max - min, (min + max) / 2);
+    }
+
+    static void Fall(SceneObject ground, MeshRenderer look, Mesh mesh, Vector3 outwards)
+    {
+        // Around its own middle, so that it tumbles as a broken slab does.
+        var (min, max) = mesh.Bounds;
+        var middle = (min + max) / 2;
+        for (int i = 0; i < mesh.Vertices.Length; i++) mesh.Vertices[i] -= middle;
+        mesh.Changed();
+        var slab = new SceneObject("fallen " + ground.Name, ground.Parent) { Layer = DefineLayer.Static };
+        (slab.LocalRotation, slab.LocalScale) = (ground.LocalRotation, ground.LocalScale);
+        slab.Position = ground.ToWorld(middle);
+        var renderer = slab.AddComponent<MeshRenderer>();
+        (renderer.Mesh, renderer.Material) = (mesh, look.Material);
+        slab.AddComponent<FallingSlab>().Outwards = outwards;
+    }
+
+    // Physics may push the ground a little: it always stays where the scene put it.
+    void ResetGroundPos()
+    {
+        foreach (var ground in grounds)
+            if (ground.Piece.Exists() && ground.Piece.Position != ground.Place) ground.Piece.Position = ground.Place;
+    }
+
+    // ---- warning strip
+
+    void CreateMapScaleNotice()
+    {
+        var strip = new SceneObject("MapScaleNotice");
+        strip.KeepAcrossScenes();
+        strip.Position = new(0, 0.03f, 0);
+        strip.SetLayer(DefineLayer.Hidden);
+        _mapScaleNotice = strip.AddComponent<ProceduralQuadMesh>();
+        _mapScaleNoticeMat = BuiltIn.Load<Material>("mat/map_scale");
+        if (_mapScaleNoticeMat == null) return;
+        _mapScaleNoticeMat.RenderQueue = DefineRenderQueue.MAP_SCALE_NOTICE;
+        _mapScaleColor = _mapScaleNoticeMat.GetColor("_Color").WithAlpha(0.8f);
+        _mapScaleNotice.InitMesh(_mapScaleNoticeMat);
+    }
+
+    public void ShowMapScaleNotice(int side, float left, float right, float top, float bottom)
+    {
+        var strip = _mapScaleNotice.Object;
+        strip.SetLayer(DefineLayer.Ground);
+        var v = _scaleNoticeVertexes;
+        if (side is 0 or 1)
+        {
+            strip.Position = new(side == 0 ? 0.5f - left : right - 0.5f, 0.03f, 0);
+            (v[0], v[1], v[2], v[3]) = (new(-0.5f, 0, -bottom), new(-0.5f, 0, top), new(0.5f, 0, -bottom), new(0.5f, 0, top));
+        }
+        else if (side is 2 or 3)
+        {
+            strip.Position = new(0, 0.03f, side == 2 ? top - 0.5f : 0.5f - bottom);
+            (v[0], v[1], v[2], v[3]) = (new(-left, 0, -0.5f), new(-left, 0, 0.5f), new(right, 0, -0.5f), new(right, 0, 0.5f));
+        }
+        else strip.Position = new(0, 0.03f, 0);
+        _mapScaleNotice.ApplyVertex(v);
+    }
+
+    /// <summary>Stretches the strip inwards over the whole slice.</summary>
+    public void ModifyMapScaleNoticePos(int side, float width)
+    {
+        var v = _scaleNoticeVertexes;
+        switch (side)
+        {
+            case 0: v[2].X = v[3].X = width; break;
+            case 1: v[0].X = v[1].X = -width; break;
+            case 2: v[0].Z = v[2].Z = -width; break;
+            case 3: v[1].Z = v[3].Z = width; break;
+        }
+        _mapScaleNotice.ApplyVertex(v);
+    }
+
+    public void StartFadeMapNotice() => _isMapNoticeFading = true;
+
+    public void StopFadeMapNotice()
+    {
+        _isMapNoticeFading = false;
+        _mapScaleNoticeMat?.SetColor("_Color", _mapScaleColor);
+    }
+
+    public void HideMapScaleNotice() => _mapScaleNotice.Object.SetLayer(DefineLayer.Hidden);
+
+    void UpdateMapNoticeFading()
+    {
+        if (!_isMapNoticeFading) return;
+        _mapNoticeFadeEslapseAngle += 0.1f;
+        _mapScaleNoticeMat?.SetColor("_Color", _mapScaleColor.WithAlpha(MathF.Abs(MathF.Cos(_mapNoticeFadeEslapseAngle)) * _mapScaleColor.A));
+    }
+}
+
+/// <summary>A broken piece of ground: it tips outwards, falls and is gone.</summary>
+public sealed class FallingSlab : Component
+{
+    const float Gravity = 14, Life = 4;
+
+    public Vector3 Outwards;
+    float speed, turn, age;
+
+    protected override void Updated()
+    {
+        float dt = Clock.Delta;
+        age += dt;
+        speed += Gravity * dt;
+        turn = MathF.Min(turn + 22 * dt, 40);
+        Object.Position += new Vector3(0, -speed, 0) * dt + Outwards * (1.2f * dt);
+        Object.Rotation = MathExtra.AngleAxis(turn * dt, Vector3.Cross(Vector3.UnitY, Outwards)) * Object.Rotation;
+        if (age > Life) Object.Destroy();
+    }
+}
+
+/// <summary>The meshes that cuts made, freed together with their scene.</summary>
+public static class SliceMeshPools
+{
+    static readonly List<Mesh> _sliceMeshes = new(300);
+
+    static SliceMeshPools() => Runtime.AtReset(_sliceMeshes.Clear);
+
+    public static void AddSliceMesh(Mesh? mesh) { if (mesh != null) _sliceMeshes.Add(mesh); }
+
+    public static void Clear()
+    {
+        for (int i = _sliceMeshes.Count - 1; i >= 0; i--) _sliceMeshes[i].Dispose();
+        _sliceMeshes.Clear();
+    }
+}

@@ -1,0 +1,105 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+// Materials. Whoever gets one must not destroy it: those of one kind share it.
+partial class MapObjectManager
+{
+    static readonly Color bubbleColor = new(0.53f, 0.72f, 0.81f);
+
+    readonly List<Material> _allMaterials = new(100);
+    readonly Dictionary<int, Material> _itemMaterials = new(100), _weaponMaterials = new(20);
+    Material? _bubbleMaterial, _sceneItemMaterial;
+    int _sceneId = -1;
+
+    public Material? SceneItemMaterial => _sceneItemMaterial;
+
+    public Material? CreateMaterial(string shaderName) => ResourceManager.Instance.GetShader(shaderName) is { } shader ? new Material(shader) : null;
+
+    Material? Create(string shaderName, int renderQueue, Color? groupColor = null)
+    {
+        if (CreateMaterial(shaderName) is not { } material) return null;
+        material.RenderQueue = renderQueue;
+        if (groupColor is { } color) material.SetColor("_MaskColor", color);
+        _allMaterials.Add(material);
+        return material;
+    }
+
+    public Material? CreateCarEntityMaterial() => Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.CAR);
+
+    /// <param name="black">1 shows only the silhouette.</param>
+    public Material? CreateShowCarEntityMaterial(int black)
+    {
+        var material = Create(DefineShaderName.PLAYER_ENTITY_TOON_TOG, DefineRenderQueue.CAR);
+        material?.SetInt("_Black", black);
+        return material;
+    }
+
+    // Which parts take the group's colour is marked in the model itself; the row says whether there are any.
+    static bool IsMarked(ModelConfigItem? model) => !string.IsNullOrWhiteSpace(model?.mask);
+
+    public Material? CreatePlayerEntityMaterial(ModelConfigItem? model, Color color)
+    {
+        if (model == null) return null;
+        if (IsMarked(model)) return Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PLAYER1, color);
+        return model.texture.Contains("_alpha") ? Create(DefineShaderName.PLAYER_ENTITY_TOON_ALPHA, DefineRenderQueue.PLAYER2) : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PLAYER1);
+    }
+
+    public Material? CreateWeaponEntityMaterial(int modelId, int group, Color color)
+    {
+        bool marked = IsMarked(Global.ConfigManager.modelConfig.GetItem(modelId));
+        int key = marked ? group + modelId * 1000 : modelId;
+        if (_weaponMaterials.TryGetValue(key, out var material)) return material;
+        int queue = DefineRenderQueue.WEAPON_START + _weaponMaterials.Count;
+        material = marked ? Create(DefineShaderName.PET_ENTITY_TOON, queue, color) : Create(DefineShaderName.WEAPON_ENTITY_TOON, queue);
+        if (material != null) _weaponMaterials.Add(key, material);
+        return material;
+    }
+
+    public Material? CreatePetEntityMaterial(ModelConfigItem? model, Color color) =>
+        IsMarked(model) ? Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PET_START, color) : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PET_START);
+
+    public Material? CreateItemMaterial(int itemId) => CreateItem(itemId, DefineRenderQueue.ITEM_START);
+    public Material? CreateAttachmentMaterial(int modelId) => CreateItem(modelId, DefineRenderQueue.ATTACHMENT);
+
+    Material? CreateItem(int id, int firstQueue)
+    {
+        if (_itemMaterials.TryGetValue(id, out var material)) return material;
+        material = Create(DefineShaderName.ATTACHMENT_TOON, firstQueue + _itemMaterials.Count);
+        if (material != null) _itemMaterials.Add(id, material);
+        return material;
+    }
+
+    public Material? CreateBubbleMaterial(string texturePath)
+    {
+        if (_bubbleMaterial != null) return _bubbleMaterial;
+        _bubbleMaterial = Create(DefineShaderName.BUBBLE_TOON_ALPHA, DefineRenderQueue.BUBBLE);
+        _bubbleMaterial?.SetColor("_Color", bubbleColor);
+        LoadTexture(_bubbleMaterial, texturePath);
+        return _bubbleMaterial;
+    }
+
+    /// <summary>All props of a scene share one.</summary>
+    public void CreateSceneItemMaterial(int sceneId, string texturePath)
+    {
+        if (_sceneId == sceneId && _sceneItemMaterial != null) return;
+        (_sceneId, _sceneItemMaterial) = (sceneId, CreateMaterial(DefineShaderName.ATTACHMENT_TOON));
+        if (_sceneItemMaterial != null) _sceneItemMaterial.RenderQueue = DefineRenderQueue.ITEM_START + _itemMaterials.Count;
+        LoadTexture(_sceneItemMaterial, texturePath);
+    }
+
+    static void LoadTexture(Material? material, string path)
+    {
+        if (material == null || string.IsNullOrWhiteSpace(path)) return;
+        ResourceManager.Instance.LoadAsync(path, (_, info) => material.SetTexture("_MainTex", info.Require<Texture>(material)));
+    }
+
+    public void DestroyAllMaterials()
+    {
+        _allMaterials.Clear();
+        _itemMaterials.Clear();
+        _weaponMaterials.Clear();
+        _bubbleMaterial = null;
+    }
+}

@@ -1,0 +1,239 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>
+/// The scene side of entities: the scene of the current mode, parents by kind, pools of views and models by asset path, materials,
+/// the warning on the next cut of the ground and the ground itself.
+/// </summary>
+public sealed partial class MapObjectManager : Component, IManager
+{
+    static readonly (EEntityType Kind, string Name)[] parents =
+    [
+        (EEntityType.Player, "playerSpawnPoint"), (EEntityType.Car, "carSpawnPoint"), (EEntityType.Item, "itemsPoint"),
+        (EEntityType.Pet, "petsPoint"), (EEntityType.Box, "boxsPoint"), (EEntityType.Finger, "fingerPoint"),
+    ];
+    static readonly Vector3 outOfSight = new(0, 1000, 0);
+
+    readonly Dictionary<EEntityType, SceneObject> _entityParents = new(8);
+    readonly Dictionary<string, Queue<EntityRenderObject>> _entitiesRenderObjectCaches = new(20);
+    readonly Dictionary<string, Queue<SceneObject>> _carModelCaches = new(20);
+    readonly Dictionary<string, Queue<WeaponRenderObject>> _weaponModelCaches = new(20);
+    SceneObject? _matchSceneRoot;
+    int loadNumber;
+
+    public bool IsInitialized { get; private set; }
+    public SceneObject? MatchSceneRoot => _matchSceneRoot;
+
+    public void Initialize()
+    {
+        foreach (var (kind, name) in parents)
+        {
+            var parent = new SceneObject(name);
+            parent.KeepAcrossScenes();
+            _entityParents[kind] = parent;
+        }
+        CreateMapScaleNotice();
+        IsInitialized = true;
+    }
+
+    public void UnInitialize()
+    {
+        ClearMatchScene(true);
+        IsInitialized = false;
+    }
+
+    public void OnAppFocus(bool focus, float time) { }
+
+    protected override void Updated()
+    {
+        UpdateMapNoticeFading();
+        ResetGroundPos();
+    }
+
+    /// <summary>The workshop lifts its car.</summary>
+    public void SwichCarRootMode(bool inWorkshop) => _entityParents[EEntityType.Car].LocalPosition = inWorkshop ? new(0, 0.85f, 0) : Vector3.Zero;
+
+    SceneObject? ParentOf(EEntityType kind) => _entityParents.GetValueOrDefault(kind == EEntityType.Bullet ? EEntityType.Item : kind);
+
+    // ---- scenes
+
+    /// <summary>Answers once: with the map, or without one when the scene or its map cannot be loaded. A newer load silences an older one.</summary>
+    public void InitMatchScene(SceneConfigItem? row, bool destroyMaterial, Action<SceneConfigItem?, MapInfo?> callback)
+    {
+        int number = ++loadNumber;
+        ClearMatchScene(destroyMaterial);
+        _matchSceneRoot = new SceneObject("MatchRoot");
+        string path = row?.model?.resource ?? "";
+        if (path.Length == 0)
+        {
+            Log.Error($"the scene {row?.id} names no asset to load");
+            callback(row, null);
+            return;
+        }
+        ResourceManager.Instance.LoadAsync(path, (_, info) =>
+        {
+            if (number != loadNumber)
+            {
+                info.Release();
+                return;
+            }
+            var scene = info.Instantiate(_matchSceneRoot);
+            if (scene == null)
+            {
+                Fail();
+                return;
+            }
+            scene.LocalPosition = Vector3.Zero;
+            FindGround(scene);
+            row!.LoadMapInfo(map =>
+            {
+                if (number != loadNumber) return;
+                scene.LocalScale = row.scale == Vector3.Zero ? Vector3.One : row.scale;
+                scene.LocalEuler = row.rotation;
+                callback(row, map);
+            });
+        }, (_, _) => Fail());
+
+        void Fail()
+        {
+            if (number != loadNumber) return;
+            Log.Error($"the scene {path} cannot be loaded");
+            callback(row, null);
+        }
+    }
+
+    public void ClearMatchScene(bool destroyMaterial)
+    {
+        if (_matchSceneRoot.Exists()) _matchSceneRoot.Destroy();
+        _matchSceneRoot = null;
+        if (destroyMaterial) DestroyAllMaterials();
+    }
+
+    // ---- views
+
+    /// <summary>A view from the pool answers inside this call, another one in a later step.</summary>
+    public void LoadRenderObject<T>(string path, string controllerPath, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new()
+    {
+        var parent = ParentOf(kind);
+        if (_entitiesRenderObjectCaches.TryGetValue(path, out var free))
+        {
+            while (free.TryDequeue(out var view))
+            {
+                if (!view.Exists()) continue;
+                if (view.Object.Parent != parent) view.Object.SetParent(parent, keepWorldPlace: false);
+                OnRenderObjectLoaded(view, controllerPath, entity, callback);
+                return;
+            }
+        }
+        ResourceManager.Instance.LoadAsync(path, (_, info) =>
+        {
+            var made = info.Instantiate(parent, null, outOfSight);
+            if (made == null) Log.Error("load resource failed " + path);
+            else OnRenderObjectLoaded(made.GetOrAddComponent<T>(), controllerPath, entity, callback);
+        }, (_, errorCode) => Log.Error($"load resource failed{path} {errorCode}"));
+    }
+
+    void OnRenderObjectLoaded(EntityRenderObject view, string controllerPath, BaseEntity entity, Action<EntityRenderObject?> callback)
+    {
+        if (string.IsNullOrWhiteSpace(controllerPath))
+        {
+            Finish();
+            return;
+        }
+        ResourceManager.Instance.LoadAsync(controllerPath, (_, info) =>
+        {
+            if (view.Exists()) view.SetAnimationController(info.Require<AnimationSet>(entity));
+            Finish();
+        }, (_, _) => Finish());
+
+        void Finish()
+        {
+            if (view.Exists())
+            {
+                view.Object.SetActive(true);
+                view.Enabled = true;
+            }
+            callback(view.Exists() ? view : null);
+        }
+    }
+
+    /// <summary>An empty scene object with a view, for entities that load their models themselves.</summary>
+    public void CreateRenderObject<T>(ulong entityId, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new()
+    {
+        var made = new SceneObject(entityId.ToString(), ParentOf(kind)) { LocalPosition = outOfSight };
+        callback(made.AddComponent<T>());
+    }
+
+    // ---- pools: what rests there is hidden by its layer
+
+    static Queue<T> Pool<T>(Dictionary<string, Queue<T>> pools, string path, int capacity)
+    {
+        if (!pools.TryGetValue(path, out var queue)) pools.Add(path, queue = new(capacity));
+        return queue;
+    }
+
+    public void RecycleRenderObject(string path, EntityRenderObject? view)
+    {
+        if (!view.Exists()) return;
+        view.SetOwner(null);
+        view.Object.SetActive(false);
+        view.Object.SetLayer(DefineLayer.Hidden);
+        view.Enabled = false;
+        Pool(_entitiesRenderObjectCaches, path, 100).Enqueue(view);
+    }
+
+    public SceneObject? TryGetCarModel(string path)
+    {
+        if (_carModelCaches.TryGetValue(path, out var free))
+            while (free.TryDequeue(out var model))
+                if (model.Exists()) return model;
+        return null;
+    }
+
+    public void RecycleCarModel(string path, SceneObject? model)
+    {
+        if (!model.Exists()) return;
+        model.SetLayer(DefineLayer.Hidden);
+        Pool(_carModelCaches, path, 20).Enqueue(model);
+    }
+
+    public WeaponRenderObject? TryGetWeaponModel(string path)
+    {
+        if (_weaponModelCaches.TryGetValue(path, out var free))
+            while (free.TryDequeue(out var weapon))
+            {
+                if (!weapon.Exists()) continue;
+                weapon.Enabled = true;
+                return weapon;
+            }
+        return null;
+    }
+
+    public void RecycleWeaponModel(string path, WeaponRenderObject? model)
+    {
+        if (!model.Exists()) return;
+        model.Object.SetLayer(DefineLayer.Hidden);
+        model.Enabled = false;
+        Pool(_weaponModelCaches, path, 20).Enqueue(model);
+    }
+
+    /// <summary>Frees everything that rests in the pools.</summary>
+    public void RemoveUnusedRenderObject()
+    {
+        foreach (var queue in _entitiesRenderObjectCaches.Values)
+            while (queue.TryDequeue(out var view))
+                if (view.Exists()) view.Object.Destroy();
+        foreach (var queue in _carModelCaches.Values)
+            while (queue.TryDequeue(out var model))
+                if (model.Exists()) model.Destroy();
+        foreach (var (path, queue) in _weaponModelCaches)
+            while (queue.TryDequeue(out var weapon))
+            {
+                if (weapon.Exists()) weapon.Object.Destroy();
+                else Log.Error("REF WARNING _weaponModelCaches " + path);
+            }
+    }
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>The playing area of a match and the schedule by which it shrinks. Sides: 0 left, 1 right, 2 top, 3 bottom.</summary>
+public sealed class MatchMapComponent : BaseComponent
+{
+    public const int Unlimited = int.MaxValue;
+
+    /// <summary>Now, and after the announced cut.</summary>
+    public MapRect mapRect, mapSlicingRect;
+    public float curEdgeValue, nextScaleTime;
+    public int scaleIndex;
+    public float? lastScaleDelta;
+    public bool scaling;
+    public float scaleStep, scaleTarget;
+    public SceneConfigItem? sceneConfig;
+    public int scaleWidthCount, scaleHeightCount;
+    /// <summary>Sides that may still be cut.</summary>
+    public readonly List<int> allDirLst = [0, 1, 2, 3], hDirLst = [0, 1], vDirLst = [2, 3];
+    /// <summary>-1 once the schedule has ended.</summary>
+    public int remainSliceCount = Unlimited;
+    public readonly List<MapTransformInfo> remainPosInfos = [];
+    public bool isInited;
+
+    public override void Reset()
+    {
+        (mapRect, mapSlicingRect, curEdgeValue, nextScaleTime, scaleIndex, lastScaleDelta) = (default, default, 0, 0, 0, null);
+        (scaling, scaleStep, scaleTarget, sceneConfig, scaleWidthCount, scaleHeightCount) = (false, 0, 0, null, 0, 0);
+        Refill(allDirLst, 0, 4);
+        Refill(hDirLst, 0, 2);
+        Refill(vDirLst, 2, 4);
+        remainSliceCount = Unlimited;
+        remainPosInfos.Clear();
+        isInited = false;
+
+        static void Refill(List<int> sides, int first, int end)
+        {
+            sides.Clear();
+            for (int side = first; side < end; side++) sides.Add(side);
+        }
+    }
+
+    public void SetUp(SceneConfigItem scene)
+    {
+        mapRect = mapSlicingRect = new(scene.gameMapWidth, scene.gameMapWidth, scene.gameMapHeight, scene.gameMapHeight);
+        sceneConfig = scene;
+        remainSliceCount = scene.sliceCount < 0 ? Unlimited : scene.sliceCount;
+    }
+
+    public void NeverCutAgain(int side)
+    {
+        allDirLst.Remove(side);
+        hDirLst.Remove(side);
+        vDirLst.Remove(side);
+    }
+}
+
+public sealed class GuidePoint
+{
+    public Vector3 Pos, NavDir;
+    public bool IsContinuePath, IsValidPoint;
+}
+
+public sealed class BarrierGridData
+{
+    public Vector3 Pos;
+    /// <summary>Who stands there; 0 is free.</summary>
+    public ulong Eid;
+    public int Index;
+}
+
+/// <summary>Cells on which road barriers stand, so that no two share a place.</summary>
+public sealed class BarrierGridGroup
+{
+    static readonly int[] TestIndexArrayListX = [0, -1, 1, -2, 2], TestIndexArrayListY = [0, -1, 1, -2, 2];
+
+    BarrierGridData[] _barrierGridDatas = [];
+    int _gridW, _gridH, _length;
+    Vector3 _originPos;
+    float _gridSize;
+
+    public void Init(float width, float height, float size)
+    {
+        Clear();
+        if (size <= 0) return;
+        (_gridSize, _gridW, _gridH, _originPos) = (size, (int)MathF.Ceiling(width / size), (int)MathF.Ceiling(height / size), new(-width / 2, 0, -height / 2));
+        _length = _gridW * _gridH;
+        if (_barrierGridDatas.Length < _length) Array.Resize(ref _barrierGridDatas, _length);
+        for (int i = 0; i < _length; i++)
+        {
+            var cell = _barrierGridDatas[i] ??= new BarrierGridData();
+            (cell.Index, cell.Eid, cell.Pos) = (i, 0, _originPos + new Vector3(i % _gridW + 0.5f, 0, i / _gridW + 0.5f) * size);
+        }
+    }
+
+    /// <summary>The first free cell near the position; none outside the map.</summary>
+    public BarrierGridData? GetBarrierGridData(Vector3 position, BattleEntity world)
+    {
+        if (_length == 0 || !world.IsInSide(position)) return null;
+        int column = (int)MathF.Ceiling((position.X - _originPos.X) / _gridSize), row = (int)MathF.Ceiling((position.Z - _originPos.Z) / _gridSize);
+        foreach (int y in TestIndexArrayListY)
+        foreach (int x in TestIndexArrayListX)
+        {
+            int index = column + x + (row + y) * _gridW;
+            if (index >= 0 && index < _length && _barrierGridDatas[index].Eid == 0) return _barrierGridDatas[index];
+        }
+        return null;
+    }
+
+    public void SetIndexData(int index, ulong entityId) { if (index >= 0 && index < _length) _barrierGridDatas[index].Eid = entityId; }
+    public void Clear() => (_gridW, _gridH, _gridSize, _length, _originPos) = (0, 0, 0, 0, default);
+}
+
+/// <summary>Ways round obstacles as a flat list of points, each with the direction of travel.</summary>
+public sealed class NavGuidePoints
+{
+    const float Space = 0.2f;
+
+    readonly List<GuidePoint> _allPoints = new(100), _pointsBuffer = [];
+    readonly GuidePoint _invalidPoint = new();
+
+    public void InitPointsData(MapInfo map)
+    {
+        _allPoints.Clear();
+        for (int i = map.normalPaths.Count - 1; i >= 0; i--)
+        {
+            var path = map.normalPaths[i];
+            if (path.Count == 0) continue;
+            Add(path[0], default, false);
+            for (int j = 1; j < path.Count; j++)
+            {
+                LerpPoints(path[j - 1], path[j], Way(path[j - 1], path[j]), false);
+                Add(path[j], default, false);
+            }
+            if (path.Count > 1) LerpPoints(path[0], path[^1], Way(path[^1], path[0]), false);
+        }
+        for (int i = map.continuePaths.Count - 1; i >= 0; i--)
+        {
+            var path = map.continuePaths[i];
+            if (path.Count < 2) continue;
+            Add(path[0], default, true);
+            for (int j = 1; j < path.Count; j++)
+            {
+                var way = _allPoints[^1].NavDir = Way(path[j - 1], path[j]);
+                Add(path[j], way, true);
+                LerpPoints(path[j - 1], path[j], way, true);
+            }
+        }
+    }
+
+    static Vector3 Way(Vector3 from, Vector3 to) => (to - from).Normalized();
+    void Add(Vector3 pos, Vector3 way, bool isContinue) => _allPoints.Add(new GuidePoint { Pos = pos, NavDir = way, IsContinuePath = isContinue, IsValidPoint = true });
+
+    /// <summary>The points between the two ends, without them.</summary>
+    void LerpPoints(Vector3 begin, Vector3 end, Vector3 way, bool isContinue)
+    {
+        var step = Way(begin with { Y = 0 }, end with { Y = 0 }) * Space;
+        int count = (int)MathF.Ceiling(Vector3.Distance(begin, end) / Space);
+        for (int i = 1; i <= count - 2; i++) Add(begin + step * i, way, isContinue);
+    }
+
+    static float FlatDistanceSquared(Vector3 a, Vector3 b) => (a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z);
+
+    /// <summary>The nearest point ahead inside the map, or one that is not valid.</summary>
+    public GuidePoint GetPathPoint(BattleEntity world, Vector3 position, Vector3 direction, float radius)
+    {
+        var best = _invalidPoint;
+        float bestDistance = radius * radius;
+        for (int i = _allPoints.Count - 1; i >= 0; i--)
+        {
+            var point = _allPoints[i];
+            float distance = FlatDistanceSquared(point.Pos, position);
+            if (distance >= bestDistance || MathExtra.Angle(direction, point.Pos - position) >= 90 || !world.IsInSide(point.Pos)) continue;
+            (best, bestDistance) = (point, distance);
+        }
+        return best;
+    }
+
+    /// <param name="isFirst">Anywhere, whatever the radius.</param>
+    public GuidePoint GetPathPointInRange(BattleEntity world, Vector3 position, float radius, bool isFirst)
+    {
+        if (isFirst && _allPoints.Count > 0) return _allPoints[GameRandom.Range(0, _allPoints.Count)];
+        _pointsBuffer.Clear();
+        for (int i = _allPoints.Count - 1; i >= 0; i--)
+            if (FlatDistanceSquared(_allPoints[i].Pos, position) < radius * radius) _pointsBuffer.Add(_allPoints[i]);
+        return _pointsBuffer.Count == 0 ? _invalidPoint : _pointsBuffer[GameRandom.Range(0, _pointsBuffer.Count)];
+    }
+}

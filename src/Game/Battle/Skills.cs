@@ -1,0 +1,232 @@
+using Framework;
+
+namespace Game;
+
+public enum ESkillPhase { None, Cooldown, Release }
+
+/// <summary>One skill of a unit, ready from the start.</summary>
+public sealed class Skill
+{
+    static readonly Queue<Skill> _skillPool = new(20);
+
+    SkillConfigItem _config = null!;
+    bool _isActive;
+    float _coolDown, _releaseTime, _nextEffectTime, _coolDownCut;
+
+    public SkillConfigItem Config => _config;
+    public bool IsActive => _isActive;
+    public ESkillPhase SkillPhase { get; set; }
+    public bool CanReleaseSkill => _isActive && SkillPhase == ESkillPhase.Cooldown && _nextEffectTime <= 0;
+
+    public static Skill CreateSkill(SkillConfigItem config, float coolDownCut, bool active)
+    {
+        if (!_skillPool.TryDequeue(out var skill)) skill = new Skill();
+        skill.Init(config, coolDownCut, active);
+        return skill;
+    }
+
+    public static void Return(Skill? skill) { if (skill != null) _skillPool.Enqueue(skill); }
+
+    public void Init(SkillConfigItem config, float coolDownCut, bool active)
+    {
+        (_isActive, _config, _coolDown, _coolDownCut, _releaseTime) = (active, config, config.coolDown, coolDownCut, config.releaseTime);
+        (_nextEffectTime, SkillPhase) = (-1, ESkillPhase.Cooldown);
+    }
+
+    public void OnUpdate(float dt, BaseEntity entity)
+    {
+        if (!_isActive || _nextEffectTime <= 0) return;
+        if (SkillPhase == ESkillPhase.Cooldown) _nextEffectTime -= dt;
+        else if (SkillPhase == ESkillPhase.Release && _config.SkillResetType == ESkillResetType.Time && (_nextEffectTime -= dt) <= 0) ResetSkillCooldown();
+    }
+
+    public void ReleaseSkill(BattleEntity world, IBattleUnit? unit)
+    {
+        if (unit == null || !CanReleaseSkill) return;
+        unit.OnSkillRelease(world, _config);
+        switch (_config.SkillResetType)
+        {
+            case ESkillResetType.None: ResetSkillCooldown(); break;
+            case ESkillResetType.Target: SkillPhase = ESkillPhase.Release; break;
+            case ESkillResetType.Time when _releaseTime <= 0: ResetSkillCooldown(); break; // there is nothing to wait for
+            case ESkillResetType.Time: (SkillPhase, _nextEffectTime) = (ESkillPhase.Release, _releaseTime); break;
+        }
+    }
+
+    public void ResetSkillCooldown() => (SkillPhase, _nextEffectTime) = (ESkillPhase.Cooldown, _coolDown - _coolDownCut);
+}
+
+public sealed class SkillComponent : BaseComponent
+{
+    public readonly List<Skill> skills = new(10);
+
+    public override void Reset()
+    {
+        for (int i = skills.Count - 1; i >= 0; i--) Skill.Return(skills[i]);
+        skills.Clear();
+    }
+}
+
+/// <summary>Lets cooldowns run, finds skills that are ready and performs them.</summary>
+public static class SkillSystem
+{
+    public static void Update(BattleEntity world)
+    {
+        float dt = world.runtime.deltaTime;
+        for (int i = world.totalPlayerLst.Count - 1; i >= 0; i--)
+            if (world.totalPlayerLst[i] is { IsDead: false } soldier) Update(soldier.skill, dt, soldier);
+        for (int i = world.totalCarLst.Count - 1; i >= 0; i--)
+            if (world.totalCarLst[i] is { IsDead: false } car) Update(car.skill, dt, car);
+        for (int i = world.totalPetLst.Count - 1; i >= 0; i--)
+            if (world.totalPetLst[i] is { IsDead: false } pet) Update(pet.skill, dt, pet);
+    }
+
+    static void Update(SkillComponent held, float dt, BaseEntity entity)
+    {
+        for (int i = held.skills.Count - 1; i >= 0; i--) held.skills[i].OnUpdate(dt, entity);
+    }
+
+    static bool IsReady(Skill skill, ESkillType type, EEffectGroup group, ESkillEffectTarget target) =>
+        skill.Config.SkillType == type && skill.Config.EffectGroup == group && skill.Config.SkillEffectTarget == target && skill.CanReleaseSkill;
+
+    public static bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, SkillComponent? held, List<Skill> ready)
+    {
+        ready.Clear();
+        if (held == null) return false;
+        for (int i = held.skills.Count - 1; i >= 0; i--)
+            if (IsReady(held.skills[i], type, group, target)) ready.Add(held.skills[i]);
+        return ready.Count > 0;
+    }
+
+    public static bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, SkillComponent? held)
+    {
+        if (held == null) return false;
+        foreach (var skill in held.skills)
+            if (IsReady(skill, type, group, target)) return true;
+        return false;
+    }
+
+    public static void OnReleaseSkill(BattleEntity world, SkillConfigItem skill, IBattleUnit? sender, int senderTeam, ulong target, System.Numerics.Vector3 targetPos)
+    {
+        if (sender?.Entity is not { } entity) return;
+        if (Global.ConfigManager.effectConfig.GetItem(skill.effectId) is { } row && Global.EffectManager is { } effects)
+        {
+            var effect = effects.AddEffect(row.path, entity.RenderObject?.Object, new(0, 1, 0), DefineLayer.Effect);
+            effect.SetScale(row.scale, false);
+            effect.SetRotation(row.rotation);
+            effect.SetUseYZero(false);
+        }
+        switch (skill.EffectGroup)
+        {
+            case EEffectGroup.Enemy or EEffectGroup.All: ToOthers(world, skill, entity.entityId, senderTeam, target, targetPos); break;
+            case EEffectGroup.SelfGroup: ToOwnGroup(world, skill, sender); break;
+            case EEffectGroup.Self: Give(world, skill, entity.entityId, sender); break;
+        }
+    }
+
+    static void Give(BattleEntity world, SkillConfigItem skill, ulong sender, IBattleUnit unit)
+    {
+        foreach (int buff in skill.buffId) unit.AddBuff(world, sender, buff, skill.EffectGroup, skill.id);
+    }
+
+    static void ToOwnGroup(BattleEntity world, SkillConfigItem skill, IBattleUnit sender)
+    {
+        ulong id = sender.Entity.entityId;
+        var target = skill.SkillType == ESkillType.Holo ? ESkillEffectTarget.Car : skill.SkillEffectTarget;
+        foreach (int buff in skill.buffId)
+        {
+            switch (target)
+            {
+                case ESkillEffectTarget.Car: sender.AddBuffToCar(world, id, buff, skill.EffectGroup, skill.id); break;
+                case ESkillEffectTarget.People: sender.AddBuffToPlayers(world, id, buff, skill.EffectGroup, skill.id); break;
+                case ESkillEffectTarget.Pet: sender.AddBuffToPets(world, id, buff, skill.EffectGroup, skill.id); break;
+            }
+        }
+    }
+
+    static void ToOthers(BattleEntity world, SkillConfigItem skill, ulong sender, int team, ulong target, System.Numerics.Vector3 center)
+    {
+        if (skill.SkillTarget == ESkillTarget.Single)
+        {
+            if (world.GetTargetEntity(target) is { } unit) Give(world, skill, sender, unit);
+            return;
+        }
+        int left = skill.targetCount > 0 ? skill.targetCount : int.MaxValue;
+        switch (skill.SkillEffectTarget)
+        {
+            case ESkillEffectTarget.Pet:
+                for (int i = world.totalPetLst.Count - 1; i >= 0 && left > 0; i--)
+                    if (world.totalPetLst[i] is { runtime.ownerId: not 0 } pet) Reach(pet, pet.runtime.playerGroup);
+                break;
+            case ESkillEffectTarget.People:
+                for (int i = world.totalPlayerLst.Count - 1; i >= 0 && left > 0; i--)
+                    if (world.totalPlayerLst[i] is { ownerId: not 0 } soldier) Reach(soldier, soldier.runtime.playerGroup);
+                break;
+            case ESkillEffectTarget.Car:
+                for (int i = world.totalCarLst.Count - 1; i >= 0 && left > 0; i--) Reach(world.totalCarLst[i], world.totalCarLst[i].runtime.playerGroup);
+                break;
+        }
+
+        void Reach(IBattleUnit unit, int unitTeam)
+        {
+            var pos = unit.Entity.position;
+            float x = pos.X - center.X, z = pos.Z - center.Z;
+            if (skill.EffectGroup == EEffectGroup.Enemy && unitTeam == team || x * x + z * z >= skill.effectRadius * skill.effectRadius) return;
+            Give(world, skill, sender, unit);
+            left--;
+        }
+    }
+}
+
+/// <summary>What the kinds of units share about skills.</summary>
+public static class BattleUnitHelper
+{
+    static readonly List<Skill> _skillBuffer = new(10);
+
+    /// <summary>Releases every skill of that sort that is ready.</summary>
+    public static void TryReleaseSkill(IBattleUnit sender, ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world)
+    {
+        if (!sender.HaveSkillCanRelease(type, group, target, _skillBuffer)) return;
+        for (int i = _skillBuffer.Count - 1; i >= 0; i--)
+            if (i < _skillBuffer.Count) _skillBuffer[i].ReleaseSkill(world, sender);
+        _skillBuffer.Clear();
+    }
+
+    public static void AddSkill(SkillComponent held, int skillId)
+    {
+        if (Global.ConfigManager.skillConfig.GetItem(skillId) is { } row) held.skills.Add(Skill.CreateSkill(row, 0, true));
+    }
+
+    static int Last(SkillComponent held, int skillId) => held.skills.FindLastIndex(skill => skill.Config.id == skillId);
+
+    public static void SwapSkill(SkillComponent held, int skillId, int newSkillId)
+    {
+        int at = Last(held, skillId);
+        if (at >= 0 && Global.ConfigManager.skillConfig.GetItem(newSkillId) is { } row) held.skills[at] = Skill.CreateSkill(row, 0, true);
+    }
+
+    public static void RemoveSkills(SkillComponent held, int skillId)
+    {
+        int at = Last(held, skillId);
+        if (at >= 0) held.skills.RemoveAt(at);
+    }
+
+    public static void ResetSkillCooldown(SkillComponent? held, int skillId)
+    {
+        if (held == null) return;
+        foreach (var skill in held.skills)
+            if (skill.Config.id == skillId) skill.ResetSkillCooldown();
+    }
+
+    /// <summary>Skills that running buffs add or swap, after the list was filled anew.</summary>
+    public static void AppendSkills(BuffComponent? buffs, SkillComponent held, EBuffEffectTarget target)
+    {
+        if (buffs == null) return;
+        foreach (var buff in buffs.running)
+        {
+            if (buff.config is not { } row || row.BuffEffectTarget != target) continue;
+            if (row.BuffType == EBuffType.SkillAdd) AddSkill(held, row.attrType);
+            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) SwapSkill(held, (int)row.modifyValue[0], (int)row.modifyValue[1]);
+        }
+    }
+}

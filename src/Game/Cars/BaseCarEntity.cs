@@ -1,0 +1,188 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>The look of a battle car: one model a stage of damage, loaded when first needed, one shown at a time.</summary>
+public abstract class BaseCarEntity : AnimEntity
+{
+    public readonly BaseCarComponent baseComponent = new();
+    protected CarRenderObject? _renderObject;
+    SceneObject?[] carModels = [], carRidePoint = [];
+    bool _isSwitchingModel;
+
+    protected int CurModelIndex { get; private set; }
+    protected int ModelCount => carModels.Length;
+    protected SceneObject? curRidePoint { get; private set; }
+
+    public CarConfigItem? CarConfig => baseComponent.carConfig;
+    public override EEntityType EntityType => EEntityType.Car;
+    public SceneObject? curCarModel => CurModelIndex >= 0 && CurModelIndex < carModels.Length ? carModels[CurModelIndex] : null;
+
+    protected void Initialize(int carId)
+    {
+        var tables = Global.ConfigManager;
+        baseComponent.carConfig = tables.carConfig.GetItem(carId);
+        if (CarConfig is not { } row)
+        {
+            Log.Error("BaseCarEntity Initialize Failed ID: " + carId);
+            return;
+        }
+        if (row.eid.Count > 0) baseComponent.equiConfig = tables.carEquipConfig.GetItem(row.eid[0]);
+        baseComponent.driveAudio = tables.audioConfig.GetItem(row.audioId);
+        baseComponent.stopAudio = tables.audioConfig.GetItem(row.stopAudioId);
+        baseComponent.comboConfig = tables.carComboConfig.GetItem(row.comboId);
+        baseComponent.carModels = [.. row.carModelId.Select(tables.modelConfig.GetItem)];
+        (carModels, carRidePoint) = (new SceneObject?[row.carModelId.Count], new SceneObject?[row.carModelId.Count]);
+    }
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        _renderObject = RenderObject as CarRenderObject;
+        if (_renderObject == null || CarConfig is not { } row) return;
+        _renderObject.SetColliderParams(row.colliderCenter, row.colliderSize);
+        _renderObject.SetPlayerLayer(DefineLayer.Car);
+        CurModelIndex = -1;
+        OnSwitchCarModel(0);
+    }
+
+    public virtual void OnSwitchCarModel(int index)
+    {
+        if (index < 0 || index >= carModels.Length || index == CurModelIndex || _isSwitchingModel) return;
+        _isSwitchingModel = true;
+        if (carModels[index] != null) SwitchCarModel(index);
+        else LoadCarModel(index);
+    }
+
+    void LoadCarModel(int index)
+    {
+        string path = baseComponent.carModels[index]?.resource ?? "";
+        if (path.Length == 0)
+        {
+            Fail($"car {CarConfig!.id} has no model for stage {index}");
+            return;
+        }
+        if (Global.MapObjectManager.TryGetCarModel(path) is { } pooled) OnCarModelLoaded(index, path, pooled);
+        else ResourceManager.Instance.LoadAsync(path, (_, info) => OnCarModelLoaded(index, path, info.Instantiate()), (_, _) => Fail($"the car model {path} cannot be loaded"));
+    }
+
+    // The car keeps what it shows and may ask again.
+    void Fail(string text)
+    {
+        _isSwitchingModel = false;
+        Log.Error(text);
+    }
+
+    protected virtual void OnCarModelLoaded(int index, string path, SceneObject? model)
+    {
+        if (model == null || _renderObject == null || carModels.Length == 0 || carModels[index] != null)
+        {
+            _isSwitchingModel = false;
+            Global.MapObjectManager.RecycleCarModel(path, model);
+            return;
+        }
+        model.SetParent(_renderObject.Object, keepWorldPlace: false);
+        (model.LocalPosition, model.LocalRotation, model.LocalScale) = (CarConfig!.carPanOffset, Quaternion.Identity, Vector3.One);
+        if (model.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = Global.MapObjectManager.CreateCarEntityMaterial();
+        carRidePoint[index] = model.FindDeep("point_ride");
+        model.SetLayer(DefineLayer.Hidden);
+        string controller = baseComponent.carModels[index]!.battleController;
+        if (string.IsNullOrWhiteSpace(controller))
+        {
+            Finish();
+            return;
+        }
+        ResourceManager.Instance.LoadAsync(controller, (_, info) =>
+        {
+            if (model.GetComponentInChildren<Animator>() is { } animator) animator.Set = info.Require<AnimationSet>(this);
+            Finish();
+        }, (path, _) =>
+        {
+            Log.Error($"the animation set {path} cannot be loaded");
+            Finish();
+        });
+
+        void Finish()
+        {
+            if (carModels.Length == 0 || !model.Exists()) return; // the car has gone meanwhile
+            carModels[index] = model;
+            SwitchCarModel(index);
+        }
+    }
+
+    protected virtual void SwitchCarModel(int index)
+    {
+        _isSwitchingModel = false;
+        if (_renderObject == null) return;
+        Show(curCarModel, false);
+        CurModelIndex = index;
+        Show(curCarModel, true);
+        _renderObject.SetAnimator(curCarModel?.GetComponentInChildren<Animator>());
+        ForcePlayAnim(anim.stateName, true);
+        _renderObject.SetAnimatorSpeed(anim.animSpeed);
+        curRidePoint = carRidePoint[index];
+    }
+
+    static void Show(SceneObject? model, bool show)
+    {
+        if (!model.Exists()) return;
+        model.SetLayer(show ? DefineLayer.Car : DefineLayer.Hidden);
+        if (model.GetComponentInChildren<Animator>() is { } animator) animator.Enabled = show;
+    }
+
+    public virtual void OnCollisionEnterAction(in Contact contact) { }
+    public virtual void OnTriggerEnterAction(Collider other) { }
+    public virtual void OnUpdate(BattleEntity world) { }
+
+    public override void OnDisappear()
+    {
+        var view = _renderObject;
+        // The models go back first: the view is destroyed with all that is under it.
+        for (int i = carModels.Length - 1; i >= 0; i--)
+        {
+            if (!carModels[i].Exists() || baseComponent.carModels[i] is not { } row) continue;
+            var model = carModels[i]!;
+            if (model.GetComponentInChildren<Animator>() is { } animator) (animator.Enabled, animator.Speed) = (false, 1);
+            model.SetParent(null, keepWorldPlace: false);
+            model.KeepAcrossScenes();
+            Global.MapObjectManager.RecycleCarModel(row.resource, model);
+        }
+        (carModels, carRidePoint, curRidePoint) = ([], [], null);
+        transform.position = position;
+        base.OnDisappear();
+        _renderObject = null;
+        if (view.Exists()) view.Object.Destroy();
+    }
+}
+
+/// <summary>The body of a car on the ground.</summary>
+public sealed class CarRenderObject : AnimRenderObject
+{
+    BoxCollider _collider = null!;
+    Body _rigidbody = null!;
+
+    public BaseCarEntity? Car { get; private set; }
+
+    protected override void Created()
+    {
+        base.Created();
+        _collider = Object.GetOrAddComponent<BoxCollider>();
+        _rigidbody = Object.GetOrAddComponent<Body>();
+        (_rigidbody.UsesGravity, _rigidbody.FreezeY, _rigidbody.FreezesRotation, _rigidbody.Continuous) = (false, true, true, true);
+    }
+
+    public override void Initialize()
+    {
+        Car = owner as BaseCarEntity;
+        base.Initialize();
+        if (Car?.CarConfig is { } row) _rigidbody.Mass = row.mass;
+    }
+
+    public void SetColliderParams(Vector3 center, Vector3 size) => (_collider.Center, _collider.Size) = (center, size);
+    public void SetPlayerLayer(int layer) => Object.SetLayer(layer);
+    public void SetVelocity(Vector3 velocity) => _rigidbody.Velocity = velocity;
+    public void WinFreeze() => _rigidbody.IsKinematic = true;
+    protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) Car?.OnCollisionEnterAction(contact); }
+}

@@ -1,0 +1,190 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+// Buffs on the car, and those that it passes on to its crew and their pets, now and later.
+partial class CarEntity
+{
+    readonly Queue<FirePoint> _burningEffects = new(10);
+    readonly Dictionary<int, EffectItem> _buffEffects = [];
+    int _burningIndex;
+    BubbleRenderObject? _bubbleRenderObject;
+
+    /// <summary>Fires that nobody puts out yet.</summary>
+    public int FireCount { get; set; }
+    public SceneObject? GetFirePos() => _burningEffects.TryPeek(out var fire) ? fire.Point : null;
+
+    static bool Matches(BuffConfigItem row, EEffectGroup group) => row.EffectGroup == group || row.EffectGroup == EEffectGroup.All;
+
+    public void AddBuff(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
+    {
+        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { } row) return;
+        switch (row.BuffEffectTarget)
+        {
+            case EBuffEffectTarget.Car:
+                if (CarConfig!.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(CarConfig.carGroup)) return;
+                if (Matches(row, group) && !(row.debuff && IsInvincible)) BuffSystem.AddBuff(world, sender, this, buffId, param);
+                return;
+            case EBuffEffectTarget.People: AddBuffToPlayers(world, sender, buffId, row.EffectGroup, param); break;
+            case EBuffEffectTarget.Pet when row.EffectGroup == EEffectGroup.SelfGroup: AddBuffToPets(world, sender, buffId, row.EffectGroup, param); break;
+            case EBuffEffectTarget.Pet when row.EffectGroup == EEffectGroup.Self: AddBuffToPet(world, sender, buffId, row.EffectGroup, param); break;
+        }
+        if (!runtime.buffCache.TryGetValue(row.BuffEffectTarget, out var cached)) runtime.buffCache.Add(row.BuffEffectTarget, cached = []);
+        cached.Add(new(buffId, sender, group, param));
+    }
+
+    public void AddBuffToCar(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => AddBuff(world, sender, buffId, group, param);
+
+    public void AddBuffToPlayers(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
+    {
+        if (Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.People } row || !Matches(row, group)) return;
+        for (int i = 0; i < People.Length; i++) Soldier(world, i)?.AddBuff(world, sender, buffId, group, param);
+    }
+
+    public void AddBuffToPets(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
+    {
+        if (Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || !Matches(row, group)) return;
+        for (int i = 0; i < People.Length; i++) Soldier(world, i)?.AddBuffToPet(world, sender, buffId, group, param);
+    }
+
+    /// <summary>For pets of the car itself.</summary>
+    protected virtual void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) { }
+
+    public void AppendCachedBuffs(BattleEntity world, IBattleUnit unit, EBuffEffectTarget kind)
+    {
+        if (!runtime.buffCache.TryGetValue(kind, out var cached)) return;
+        foreach (var held in cached) unit.AddBuff(world, held.senderId, held.buffId, held.effectGroup, held.source);
+    }
+
+    public void RemoveBuffs(BattleEntity world, ulong sender, int buffId) => BuffSystem.RemoveBuff(world, sender, this, buffId, true);
+
+    public void OnBuffEnable(BuffConfigItem row, ulong sender, int param)
+    {
+        switch (row.groupId)
+        {
+            case DefineBuffGroup.CAR_SPEED_DOWN or DefineBuffGroup.CAR_BANANA_SPEED_DOWN:
+                Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "speedDown", "cid", entityId));
+                break;
+            case DefineBuffGroup.CAR_BURNING: LightFire(row); break;
+            case DefineBuffGroup.CAR_FLOATING:
+                if (World is { } world)
+                {
+                    StopFix(world);
+                    FreezePeople(world, true);
+                }
+                SetNextState(ECarState.FloatStart);
+                LoadBubble(row.modifyValue.Count > 0 ? (int)row.modifyValue[0] : 0);
+                break;
+            default:
+                if (row.id is CrewKillBuff or CarKillBuff or RepairKillBuff) ShowKillEffect(row);
+                break;
+        }
+    }
+
+    EffectItem? Follow(int effectId, SceneObject? point, float scale)
+    {
+        if (!point.Exists() || Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return null;
+        var effect = effects.AddEffect(row.path, point, Vector3.Zero, DefineLayer.Effect);
+        effect.SetRotation(row.rotation);
+        effect.SetScale(row.scale * scale);
+        effect.SetUseYZero(false);
+        return effect;
+    }
+
+    void LightFire(BuffConfigItem row)
+    {
+        if (BurningPoints.Length == 0) return;
+        var point = BurningPoints[_burningIndex++ % BurningPoints.Length];
+        if (Follow(row.effectId, point, GameRandom.Range(0.8f, 1.3f)) is { } effect) _burningEffects.Enqueue(new(point!, effect));
+        FireCount = _burningEffects.Count;
+    }
+
+    void ShowKillEffect(BuffConfigItem row)
+    {
+        CLogger.Log(ELoggerLevel.Log, "buff enable {0}", row.id);
+        if (_buffEffects.ContainsKey(row.id) || Follow(row.effectId, CenterPivot, CarConfig!.bubbleScale) is not { } effect) return;
+        effect.SetUseRotation(row.id == CarKillBuff);
+        _buffEffects.Add(row.id, effect);
+    }
+
+    public void OnBuffEffect(BuffConfigItem row, ulong sender, int param)
+    {
+        if (IsDead || World is not { } world) return;
+        if (row.groupId == DefineBuffGroup.PET_STING) // some of the crew fly off
+        {
+            intListBuffer.Clear();
+            foreach (var seat in People) if (seat.PeoplEntityId != 0) intListBuffer.Add(seat.Index);
+            int thrown = intListBuffer.Count == 0 ? 0 : Math.Clamp((int)MathF.Ceiling(GameRandom.Range(0, row.GetModifyValue()) * People.Length), 1, intListBuffer.Count);
+            Span<int> seats = stackalloc int[thrown];
+            for (int i = 0; i < thrown; i++)
+            {
+                int at = GameRandom.Range(0, intListBuffer.Count);
+                seats[i] = intListBuffer[at];
+                intListBuffer.RemoveAt(at);
+            }
+            foreach (int seat in seats) OnRemovePeopleFromSeat(seat, world, explodes: false);
+            SetNextState(ECarState.HitAway);
+        }
+        else if (row.groupId == DefineBuffGroup.CAR_BITE) SetNextState(ECarState.BeHit);
+    }
+
+    public void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
+    {
+        switch (row.groupId)
+        {
+            case DefineBuffGroup.CAR_FLOATING:
+                SetNextState(ECarState.FloatEnd);
+                if (World is { } world)
+                {
+                    FreezePeople(world, false);
+                    if (world.GetPlayerEntity(sender) is { } maker && maker.ownerId == entityId) OnRemovePeopleFromCar(sender, (int)EBattlePlayerState.FlyAway);
+                }
+                if (_bubbleRenderObject.Exists())
+                {
+                    _bubbleRenderObject.HideBubble();
+                    _bubbleRenderObject.Object.SetActive(false);
+                }
+                break;
+            case DefineBuffGroup.CAR_BURNING:
+                if (_burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
+                FireCount = _burningEffects.Count;
+                break;
+            case CrewKillBuff or CarKillBuff or RepairKillBuff:
+                if (_buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
+                Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "buff", "id", entityId, "txt", ""));
+                break;
+        }
+    }
+
+    void FreezePeople(BattleEntity world, bool freeze)
+    {
+        for (int i = 0; i < People.Length; i++)
+            if (Soldier(world, i) is { } soldier) soldier.runtime.isFreezed = freeze;
+    }
+
+    void LoadBubble(int modelId)
+    {
+        if (_bubbleRenderObject.Exists())
+        {
+            _bubbleRenderObject.Object.SetActive(true);
+            _bubbleRenderObject.ShowBubble();
+            return;
+        }
+        if (_renderObject == null || Tables.modelConfig.GetItem(modelId) is not { resource.Length: > 0 } row) return;
+        ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
+        {
+            if (_renderObject == null || !BubblePivot.Exists() || _bubbleRenderObject != null)
+            {
+                info.Release();
+                return;
+            }
+            if (info.Instantiate(BubblePivot) is not { } made) return;
+            (made.LocalPosition, made.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
+            _bubbleRenderObject = made.GetOrAddComponent<BubbleRenderObject>();
+            _bubbleRenderObject.Initialize(row, CarConfig!.bubbleScale);
+            made.SetActive(IsInvincible);
+        });
+    }
+}

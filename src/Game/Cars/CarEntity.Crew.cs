@@ -1,0 +1,342 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+// Seats, boarding and leaving, repairs by the crew, power and crew combos.
+partial class CarEntity
+{
+    const float StandingSpeed = 2;
+
+    static readonly List<int> _comboCheckMain = new(9), _comboCheckHelp = new(9);
+    static readonly Dictionary<int, int> _comboDecoder = new(9);
+
+    /// <summary>The crew repairs the car.</summary>
+    public bool IsFixing { get; set; }
+
+    BattlePlayerEntity? Soldier(BattleEntity world, int seat) => People[seat].PeoplEntityId is var id && id == 0 ? null : world.GetPlayerEntity(id);
+    public IEnumerable<ulong> Seats => People.Select(seat => seat.PeoplEntityId);
+    public bool HaveEmptySeat => GetEmptySeat != null;
+    public CarPeople? GetEmptySeat => Array.Find(People, static seat => seat.PeoplEntityId == 0);
+
+    public int GetPeopleNum
+    {
+        get
+        {
+            int count = 0;
+            foreach (var seat in People) if (seat.PeoplEntityId != 0) count++;
+            return count;
+        }
+    }
+
+    public float GetPeoplePercent => People.Length == 0 ? 0 : (float)GetPeopleNum / People.Length;
+
+    // ---- coming aboard
+
+    public void OnPickupPeople(BattleEntity world, BattlePlayerEntity soldier)
+    {
+        if (GetEmptySeat is not { } seat || IsFloating)
+        {
+            if (runtime.isUser) Global.BattleGuideManager?.OnTipsAction(soldier, EBattleGuideType.PeopleHide, EBattleGuideType.TakePeople);
+            var way = (soldier.position - position).Flat().Normalized();
+            if (world.IsInSide(soldier.FarthestEscape(way))) soldier.Escape(way);
+            else soldier.EscapeToCenter();
+            return;
+        }
+        Seat(world, soldier, seat);
+        soldier.SetNextState(EBattlePlayerState.MoveToCar);
+        OnPeopleTakeCar(world, soldier);
+        if (runtime.isUser) world.statsData.addNum++;
+    }
+
+    void Seat(BattleEntity world, BattlePlayerEntity soldier, CarPeople seat)
+    {
+        seat.PeoplEntityId = soldier.entityId;
+        soldier.SetPlayGroup(world, runtime.playerGroup, entityId);
+        soldier.SeatIndex = seat.Index;
+        soldier.parabola.target = SeatPoints[seat.Index];
+        soldier.runtime.isFixing = false;
+    }
+
+    /// <summary>For computer-driven cars out of sight: the soldier comes at once.</summary>
+    public void GetPeopleToCar(BattleEntity world, BattlePlayerEntity? soldier)
+    {
+        if (soldier is not { CanPickUp: true } || !HaveEmptySeat) return;
+        soldier.SetPosition(GetCenterPos().Flat());
+        OnPickupPeople(world, soldier);
+    }
+
+    /// <param name="index">-1 for any free seat; one that is taken is cleared first.</param>
+    public void AddPeopleToCar(BattleEntity world, int soldierId, int index)
+    {
+        if (index == -1)
+        {
+            if (HaveEmptySeat && world.CreatePeopleEntity(soldierId, GetCenterPos(), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar) is { } soldier) OnPickupPeople(world, soldier);
+            return;
+        }
+        if (index < 0 || index >= People.Length) return;
+        if (People[index].PeoplEntityId is not 0 and var seated) OnRemovePeopleFromCar(seated, (int)EBattlePlayerState.OnJump);
+        OnAddPeople(world, soldierId, index);
+    }
+
+    public void OnAddPeople(BattleEntity world, int soldierId, int index)
+    {
+        if (index < 0 || index >= People.Length || world.CreatePeopleEntity(soldierId, GetCenterPos().Flat(), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar) is not { } soldier) return;
+        Seat(world, soldier, People[index]);
+        OnPeopleTakeCar(world, soldier);
+    }
+
+    public void SwapPeopleToCar(BattleEntity world, int soldierId, int index)
+    {
+        if (index < 0 || index >= People.Length) return;
+        if (Leave(world, index) is { } leaving)
+        {
+            OnPeopleDownCar(world, leaving);
+            leaving.OnDisappear();
+        }
+        OnAddPeople(world, soldierId, index);
+    }
+
+    // ---- leaving
+
+    BattlePlayerEntity? Leave(BattleEntity world, int index)
+    {
+        var soldier = Soldier(world, index);
+        People[index].PeoplEntityId = 0;
+        return soldier;
+    }
+
+    public void OnRemovePeopleFromSeat(int index, BattleEntity world, bool explodes)
+    {
+        if (index < 0 || index >= People.Length || Leave(world, index) is not { } soldier) return;
+        soldier.ThrowOff(this, explodes);
+        OnPeopleDownCar(world, soldier);
+    }
+
+    public void ClearAllPeople(BattleEntity? world)
+    {
+        for (int i = 0; world != null && i < People.Length; i++) OnRemovePeopleFromSeat(i, world, explodes: true);
+    }
+
+    public void OnRemovePeopleFromCar(ulong soldierId, int nextState)
+    {
+        if (World is not { } world) return;
+        int index = Array.FindLastIndex(People, seat => seat.PeoplEntityId == soldierId);
+        if (index < 0 || soldierId == 0 || Leave(world, index) is not { } soldier) return;
+        if (nextState == (int)EBattlePlayerState.FlyAway) soldier.SetNextState(EBattlePlayerState.FlyAway);
+        else if (nextState == (int)EBattlePlayerState.OnJump) soldier.Escape(-soldier.forward.Flat().Normalized());
+        OnPeopleDownCar(world, soldier);
+    }
+
+    public void OnPeopleDead(BattleEntity world, BattlePlayerEntity soldier)
+    {
+        int index = Array.FindIndex(People, seat => seat.PeoplEntityId == soldier.entityId);
+        if (index < 0) return;
+        People[index].PeoplEntityId = 0;
+        OnPeopleDownCar(world, soldier);
+    }
+
+    // ---- what changes with the crew
+
+    void OnPeopleTakeCar(BattleEntity world, BattlePlayerEntity soldier)
+    {
+        soldier.ResetPowerPoint();
+        soldier.CalculatePower(this, EPointGroup.Self, true);
+        for (int i = People.Length - 1; i >= 0; i--)
+        {
+            if (Soldier(world, i) is not { } seated) continue;
+            seated.CalculatePower(soldier, EPointGroup.Self, true);
+            seated.CalculatePowerParam(soldier, true);
+            soldier.CalculatePower(seated, EPointGroup.Self, true);
+        }
+        CalculatePower(world);
+        CalculateCombos(world);
+        if (runtime.playerInfos is { } infos && infos.TryGetValue(soldier.SoldierConfig.id, out var info) || AttributeSystem.DefaultPlayerInfos.TryGetValue(soldier.SoldierConfig.id, out info)) soldier.OnTakeCar(world, this, info);
+    }
+
+    void OnPeopleDownCar(BattleEntity world, BattlePlayerEntity soldier)
+    {
+        soldier.OnDownCar(world, this);
+        RemoveBuffs(world, soldier.entityId, -1);
+        if (runtime.buffCache.TryGetValue(EBuffEffectTarget.People, out var cached)) cached.RemoveAll(held => held.senderId == soldier.entityId);
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { } seated) continue;
+            seated.RemoveBuffs(world, soldier.entityId, -1, true);
+            seated.CalculatePower(soldier, EPointGroup.Self, false);
+            seated.CalculatePowerParam(soldier, false);
+        }
+        CalculatePower(world);
+        CalculateCombos(world);
+    }
+
+    void CalculatePower(BattleEntity world)
+    {
+        if (IsDead) return;
+        runtime.powerPoint = GetAttribute(ECarAttribute.Power);
+        for (int i = People.Length - 1; i >= 0; i--) runtime.powerPoint += Soldier(world, i)?.GetPower() ?? 0;
+    }
+
+    public float GetPower() => IsDead ? 0 : runtime.powerPoint;
+
+    // ---- placing the crew, and its repairs
+
+    void KeepSeated(BattlePlayerEntity soldier, int seat)
+    {
+        soldier.SetForward(Vector3.Lerp(soldier.forward, forward, 0.25f).Flat());
+        if (SeatPoints[seat].Exists()) soldier.SetPosition(SeatPoints[seat]!.Position);
+    }
+
+    void UpdatePeopleState(BattleEntity world)
+    {
+        bool bounces = IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit);
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { } soldier) continue;
+            soldier.SetRelativeMoveData(forward, move.MoveSpeed);
+            if (!soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
+            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) soldier.SetForward(Vector3.Lerp(soldier.forward, forward, 0.25f).Flat());
+            else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
+            else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire) soldier.SetForward((fire.Position - soldier.position).Flat());
+            var seat = SeatPoints[i]!.Position;
+            soldier.SetPosition(bounces ? seat with { Y = _yOffset } : seat);
+        }
+        if (IsFloating) return;
+        if (IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);
+        else if (input.touched && move.MoveSpeed > StandingSpeed || IsHpFull || GetPeopleNum == 0) StopFix(world);
+    }
+
+    void StartFix(BattleEntity world)
+    {
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { } soldier || !soldier.CanFix(world) || !FixPoints[i].Exists()) continue;
+            if (!IsFixing && runtime.isUser) world.statsData.StartFixCar();
+            IsFixing = soldier.runtime.isFixing = true;
+            if (soldier.SoldierConfig.SoldierType == ESoldierType.Fix)
+            {
+                soldier.runtime.fixPos = SeatPoints[i];
+                soldier.SetNextState(EBattlePlayerState.FixOnCar);
+            }
+            else
+            {
+                soldier.runtime.fixPos = FixPoints[i];
+                soldier.JumpDownTo(this, FixPoints[i]!);
+            }
+        }
+    }
+
+    void StopFix(BattleEntity world)
+    {
+        if (IsFixing)
+        {
+            StopRepairAudio();
+            if (runtime.isUser) world.statsData.StopFixCar();
+        }
+        IsFixing = false;
+        StopFixAction(world);
+    }
+
+    /// <summary>Calls everybody back to his seat.</summary>
+    public void StopFixAction(BattleEntity world)
+    {
+        for (int i = People.Length - 1; i >= 0; i--)
+        {
+            if (Soldier(world, i) is not { runtime.isFixing: true } soldier) continue;
+            if (soldier.IsIn(EBattlePlayerState.FixOnLand) || soldier.IsIn(EBattlePlayerState.IdleOnLand) || soldier.IsIn(EBattlePlayerState.MoveToFixPos))
+            {
+                soldier.parabola.target = SeatPoints[soldier.SeatIndex];
+                soldier.SetNextState(EBattlePlayerState.MoveToCar);
+            }
+            else if (soldier.IsIn(EBattlePlayerState.FixOnCar)) soldier.SetNextState(EBattlePlayerState.IdleInCar);
+            else continue;
+            soldier.runtime.isFixing = false;
+        }
+    }
+
+    public void OnFixAction(float amount, bool onLand)
+    {
+        if (IsDead) return;
+        IncreaseAttribute(ECarAttribute.Hp, amount);
+        if (runtime.isUser && onLand) Global.Vibrate(0.05f, 1);
+    }
+
+    // ---- crew combos
+
+    void CalculateCombos(BattleEntity world)
+    {
+        runtime.comboMark = -1;
+        if (baseComponent.comboConfig is not { } row) return;
+        _comboCheckMain.Clear();
+        _comboCheckHelp.Clear();
+        for (int i = 0; i < People.Length; i++) _comboCheckHelp.Add(Soldier(world, i)?.SoldierConfig.soldierGroup ?? -1);
+        for (int i = 0; i < row.sequenceCombo.Count; i++)
+        {
+            int holds = CheckSequenceCombo(row.sequenceCombo[i], _comboCheckHelp);
+            _comboCheckMain.Add(holds);
+            if (holds == 1 && runtime.comboMark < 0) runtime.comboMark = i;
+        }
+        _comboDecoder.Clear();
+        foreach (int group in _comboCheckHelp)
+            if (group != -1) _comboDecoder[group] = _comboDecoder.GetValueOrDefault(group) + 1;
+        int surplus = -1, mostMarks = 0;
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { } soldier) continue;
+            int more = _comboDecoder.GetValueOrDefault(soldier.SoldierConfig.soldierGroup) - row.counterCombo;
+            _comboCheckHelp.Clear();
+            _comboCheckHelp.Add(more >= 0 ? 1 : 0);
+            for (int k = 0; k < more; k++) _comboCheckHelp.Add(1);
+            surplus = Math.Max(surplus, more);
+            mostMarks = Math.Max(mostMarks, more >= 0 ? more + 1 : 0);
+            soldier.CheckComboBuffsState(world, _comboCheckMain, _comboCheckHelp);
+        }
+        if (surplus >= 0 && runtime.comboMark < 0) runtime.comboMark = surplus + row.sequenceCombo.Count;
+        if (!runtime.isUser || IsDead) return;
+        string text = "";
+        for (int i = 0; i < Math.Min(4, _comboCheckMain.Count); i++) if (_comboCheckMain[i] == 1) text += "ABCD"[i];
+        world.statsData.playerCombo = mostMarks > 0 ? text + mostMarks : text;
+    }
+
+    /// <summary>1 when the seats fit the pattern: equal symbols stand for equal groups, different ones for different groups, 0 for anybody.</summary>
+    public static int CheckSequenceCombo(List<int> pattern, List<int> groups)
+    {
+        if (pattern.Count == 0) return 0;
+        for (int i = 0; i < pattern.Count; i++)
+        {
+            int symbol = pattern[i], group = i < groups.Count ? groups[i] : 0;
+            if (symbol == 0) continue;
+            if (symbol == -1 || group == -1) return 0;
+            for (int k = 0; k < i; k++)
+                if (pattern[k] > 0 && pattern[k] == symbol != ((k < groups.Count ? groups[k] : 0) == group)) return 0;
+        }
+        return 1;
+    }
+
+    // ---- attack support
+
+    /// <summary>One shared list: it holds until the next call.</summary>
+    public List<int> GetAttackBuffs()
+    {
+        intListBuffer.Clear();
+        const int slot = (int)ECarAttribute.AttackBuffs;
+        if (runtime.carInfo is not { } info || slot >= info.D.Count || Tables.carLevelConfig.GetItem(CarConfig!.id * 1000 + info.D[slot]) is not { } row) return intListBuffer;
+        for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
+        foreach (var held in buff.running)
+            if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);
+        return intListBuffer;
+    }
+
+    /// <summary>How near the car must be for all of its shooters to reach; 0 without any.</summary>
+    public virtual float GetMaxAttackDistance(BattleEntity world)
+    {
+        float shortest = 0;
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { SoldierConfig.SoldierKind: ESoldierKind.DPS } soldier) continue;
+            float reach = soldier.GetAttribute(EBattlePlayerAttribute.AttackDisL);
+            if (shortest == 0 || reach < shortest) shortest = reach;
+        }
+        return shortest;
+    }
+}

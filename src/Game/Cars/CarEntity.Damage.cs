@@ -1,0 +1,148 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+// Damage, death, and what a kill brings.
+partial class CarEntity
+{
+    const int CheerTime = 2, CrewKillBuff = 2029, CarKillBuff = 2030, RepairKillBuff = 2031;
+
+    float _cheerDelay;
+
+    public void SetKiller(ulong id) => runtime.killer = id;
+
+    public void OnReciveDamage(BattleEntity world, float damage, ulong sender, WeaponConfigItem? weapon, List<int>? buffs)
+    {
+        if (weapon == null || IsDead || IsInvincible) return;
+        if (weapon.CanMakeDamage(EDamageTargetType.Car))
+        {
+            float amount = CalculateWeaponDamagePercent(weapon, -damage);
+            if (!runtime.isUser) amount *= Setting.config.attackPower;
+            AttributeSystem.IncreaseCarAttribute(this, ECarAttribute.Hp, amount, sender);
+            CheckDamageModel();
+        }
+        Play3DAudio(runtime.isUser ? BattleCommonAudio.selfHitAudio : BattleCommonAudio.otherHitAudio);
+        if (IsDead) return;
+        for (int i = (buffs?.Count ?? 0) - 1; i >= 0; i--)
+        {
+            if (i >= buffs!.Count) continue;
+            int id = buffs[i];
+            AddBuff(world, sender, id, EEffectGroup.Enemy, -1);
+            AddBuffToPlayers(world, sender, id, EEffectGroup.Enemy, -1);
+        }
+        if (runtime.isUser && weapon is { vibrateTime: > 0, vibrateType: > 0 }) Global.Vibrate(weapon.vibrateTime, weapon.vibrateType);
+    }
+
+    /// <param name="damage">Below 0, as the limits of the kinds of bullets are.</param>
+    protected virtual float CalculateWeaponDamagePercent(WeaponConfigItem weapon, float damage) => BattleCommonData.ClampBulletDamage(weapon.bulletType, damage) * GetAttribute(ECarAttribute.DamageValue);
+
+    public virtual void OnDead()
+    {
+        if (IsDead) return;
+        if (!BuffSystem.HasBuffGroup(this, DefineBuffGroup.CAR_UNDEAD) && !IsInvincible)
+        {
+            Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "dead", "id", entityId));
+            if (World is { } world)
+            {
+                for (int i = 0; i < People.Length; i++)
+                    if (Soldier(world, i) is { } soldier && soldier.IsAttacking()) soldier.SetNextState(EBattlePlayerState.IdleInCar);
+                OnDeadAction(runtime.killer, world);
+            }
+        }
+        if (runtime.isUser) Global.Vibrate(0.5f, 3);
+    }
+
+    void OnDeadAction(ulong killer, BattleEntity world)
+    {
+        SetNextState(ECarState.Dead);
+        var winner = world.GetTargetEntity(killer) switch
+        {
+            BattlePlayerEntity soldier => world.GetCarEntity(soldier.ownerId),
+            PetEntity pet => world.GetCarEntity(pet.runtime.ownerCarId),
+            CarEntity car => car,
+            _ => null,
+        };
+        if (winner == null || winner.IsDead) return;
+        if (runtime.isUser) world.statsData.playerKiller = winner;
+        else if (winner.runtime.isUser) world.statsData.playerKillNum++;
+        else world.statsData.aiKillNum++;
+        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL,
+            new UIParam("type", 3, "killerName", winner.match.name, "killerGroup", winner.runtime.playerGroup, "deadName", match.name, "deadGroup", runtime.playerGroup));
+        winner.OnKilledCar(match.starNum, world);
+    }
+
+    void OnKilledCar(int victimStars, BattleEntity world)
+    {
+        match.killedNum++;
+        _cheerDelay += CheerTime;
+        StartCheer(true, world);
+        if (runtime.isUser) Play3DAudio(BattleCommonAudio.cheerAudio);
+        CalculateStars(world, victimStars);
+        if (Global.GameDataManager.BattleTotalNum < GlobalConfig.KillBuffMatchNum) return;
+        Give(CarKillBuff);
+        Give(HpPercent > 0.3 ? CrewKillBuff : RepairKillBuff);
+
+        void Give(int id)
+        {
+            if (Tables.buffConfig.GetItem(id) is not { } row) return;
+            CLogger.Log(ELoggerLevel.Log, "add buff {0}", id);
+            if (id == CrewKillBuff) AddBuffToPlayers(world, entityId, id, row.EffectGroup, 0);
+            else AddBuff(world, entityId, id, row.EffectGroup, 0);
+        }
+    }
+
+    // The victim's stars pass over, and enough kills earn one more.
+    void CalculateStars(BattleEntity world, int victimStars)
+    {
+        var row = CarConfig!;
+        for (int i = 0; i < victimStars && match.starNum < row.StarCount; i++) OnAddStar(world, Tables.starConfig.GetItem(row.starUpgrade[match.starNum++]));
+        if (match.starNum >= row.StarCount || Tables.starConfig.GetItem(row.starUpgrade[match.starNum]) is not { } next || match.killedNum < next.requestNum) return;
+        match.killedNum -= next.requestNum;
+        match.starNum++;
+        OnAddStar(world, next);
+    }
+
+    void OnAddStar(BattleEntity world, StarConfigItem? star)
+    {
+        for (int i = (star?.buffs.Count ?? 0) - 1; i >= 0; i--)
+            if (Tables.buffConfig.GetItem(star!.buffs[i]) is { } row) AddBuff(world, entityId, row.id, row.EffectGroup, -1);
+    }
+
+    void StartCheer(bool cheer, BattleEntity world)
+    {
+        for (int i = 0; i < People.Length; i++)
+            if (Soldier(world, i) is { } soldier) soldier.runtime.isCheering = cheer;
+    }
+
+    public void OnCarWin(BattleEntity world)
+    {
+        Log.Info("OnCarWin");
+        for (int i = 0; i < People.Length; i++) Soldier(world, i)?.SetNextState(EBattlePlayerState.Win);
+    }
+
+    public override void OnDisappear()
+    {
+        StopAllAudio();
+        SetNextState(ECarState.Disappeared);
+        ClearAllPeople(World);
+        Give(ref _smokeEffect);
+        while (_burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
+        foreach (var effect in _buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
+        _buffEffects.Clear();
+        if (_bubbleRenderObject.Exists()) _bubbleRenderObject.Object.Destroy();
+        _bubbleRenderObject = null;
+        PickRim?.SetOwner(null);
+        BulletCollider?.SetOwner(null);
+        AIBaseBehavior?.SetOwner(null);
+        AIBaseBehavior = null;
+        if (!runtime.isUser && BattleEntity.Self is { } self && self != this && (self.position - position).Flat().LengthSquared() < GlobalConfig.CarBombRange) Global.Vibrate(0.1f, 2);
+        base.OnDisappear();
+
+        static void Give(ref EffectItem? effect)
+        {
+            if (effect != null) Global.EffectManager?.RemoveEffect(effect);
+            effect = null;
+        }
+    }
+}

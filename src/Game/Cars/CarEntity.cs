@@ -1,0 +1,303 @@
+using System.Numerics;
+using Engine;
+using Framework;
+using Google.Protobuf.Collections;
+
+namespace Game;
+
+/// <summary>A car of a match, the player's or a computer-driven one. Here: its parts, its tick, contacts and skills.</summary>
+public partial class CarEntity : BaseCarEntity, IBattleUnit
+{
+    const float ModelCheckTime = 3, CalmTime = 0.5f;
+
+    static readonly List<int> intListBuffer = new(10);
+
+    public readonly CarRuntimeComponent runtime = new();
+    public readonly CarAIComponent ai = new();
+    public AttributeComponent attribute { get; } = new((int)ECarAttribute.Max);
+    public readonly CarInputComponent input = new();
+    public readonly CarMatchDataComponent match = new();
+    public readonly CarAudioComponent audio = new();
+    public BuffComponent buff { get; } = new();
+    public readonly SkillComponent skill = new();
+    public readonly CarPeople[] People;
+    public readonly SceneObject?[] SeatPoints, FixPoints, CheckPoints, BurningPoints;
+    public SceneObject? SeatPivot, CenterPivot, SmokePos, BubblePivot;
+    CarPickRim? PickRim;
+    CarBulletCollider? BulletCollider;
+    EffectItem? _smokeEffect;
+    float _attriFixDelay, _carModelSwitchDelay, _yOffset;
+    bool _lastInput;
+
+    BuffComponent? IBattleUnit.buff => buff;
+    public AIBaseBehavior? AIBaseBehavior { get; set; }
+    public float CarHeight { get; }
+
+    protected static ConfigManager Tables => Global.ConfigManager;
+    protected static BattleEntity? World => Global.BattleManager?.BattleEntity;
+
+    public CarEntity(int carId, int group)
+    {
+        Initialize(carId);
+        runtime.playerGroup = group;
+        var row = CarConfig;
+        CarHeight = row == null ? 0 : row.carHeight * row.scale;
+        int seats = row?.SeatCount ?? 0;
+        People = new CarPeople[seats];
+        for (int i = 0; i < seats; i++) People[i] = new CarPeople(i);
+        (SeatPoints, FixPoints) = (new SceneObject?[seats], new SceneObject?[seats]);
+        (BurningPoints, CheckPoints) = (new SceneObject?[row?.burningPos.Count ?? 0], new SceneObject?[row?.checkPos.Count ?? 0]);
+    }
+
+    public void SetAttributes(CarInfo info, MapField<int, PlayerInfo> soldiers)
+    {
+        (runtime.carInfo, runtime.playerInfos) = (info, soldiers);
+        AttributeSystem.InitCarAttribute(this, info.D);
+        runtime.powerPoint = GetAttribute(ECarAttribute.Power);
+        skill.Reset();
+        foreach (var (index, level) in info.G)
+            if (index >= 0 && Tables.carLevelConfig.GetItem(CarConfig!.id * 1000 + level) is { } row && index < row.carSkills.Count && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
+                skill.skills.Add(Skill.CreateSkill(skillRow, 0, true));
+    }
+
+    // ---- state and values
+
+    public bool IsIn(ECarState state) => this.state.curState == (int)state;
+    bool IsAskedInto(ECarState state) => this.state.nextState == (int)state;
+    public bool IsDead => IsIn(ECarState.Dead) || IsIn(ECarState.Disappeared) || IsAskedInto(ECarState.Dead) || IsAskedInto(ECarState.Disappeared);
+    public bool IsFloating => IsIn(ECarState.FloatStart) || IsIn(ECarState.Floating) || IsIn(ECarState.FloatEnd);
+    public bool IsInvincible => BuffSystem.HasBuffGroup(this, DefineBuffGroup.CAR_FLOATING);
+
+    /// <summary>A dead car accepts only its end.</summary>
+    public new void SetNextState(int next) { if (!IsDead || next == (int)ECarState.Disappeared) base.SetNextState(next); }
+    protected void SetNextState(ECarState next) => SetNextState((int)next);
+
+    public float GetAttribute(ECarAttribute type) => AttributeSystem.GetAttribute(this, (int)type);
+    public float GetBaseAttribute(ECarAttribute type) => AttributeSystem.GetBaseAttribute(this, (int)type);
+    public void SetAttribute(ECarAttribute type, float value) => AttributeSystem.SetAttribute(this, (int)type, value);
+    public void IncreaseAttribute(ECarAttribute type, float value) => AttributeSystem.IncreaseCarAttribute(this, type, value, entityId);
+    public bool IsHpFull => Util.IsFloatEqual(GetAttribute(ECarAttribute.HpMax), GetAttribute(ECarAttribute.Hp));
+    public float HpPercent => AttributeSystem.GetHpRatio(this);
+    public float GetCarSpeedMax => GetAttribute(ECarAttribute.MoveSpeed) * MathF.Max(1 - GlobalConfig.SpeedLoadParam * GetPeopleNum, 0);
+
+    public void SetTarget(ulong id) => ai.target = id;
+    public void ResetTarget() => ai.target = 0;
+
+    public void FreezeMove()
+    {
+        input.touched = false;
+        move.MoveSpeed = 0;
+        _renderObject?.SetVelocity(Vector3.Zero);
+    }
+
+    public void WinFreeze()
+    {
+        FreezeMove();
+        _renderObject?.WinFreeze();
+    }
+
+    // ---- view
+
+    public void CreateRenderObject<T>(EEntityType kind) where T : EntityRenderObject, new() => Global.MapObjectManager.CreateRenderObject<T>(entityId, this, kind, OnResourceLoaded);
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        if (_renderObject == null || CarConfig is not { } row) return;
+        SmokePos = Point("smokePos", row.carSmokePos);
+        for (int i = 0; i < People.Length; i++)
+        {
+            SeatPoints[i] = Point("seat" + i, row.standPos[i]);
+            FixPoints[i] = Point("fix" + i, i < row.fixPos.Count ? row.fixPos[i] : row.standPos[i]);
+        }
+        SeatPivot = Point("seatPivot", row.seatPivot);
+        CenterPivot = Point("centerPivot", row.centerPivot with { Y = 0.1f });
+        BubblePivot = Point("bubblePivot", row.colliderCenter);
+        for (int i = 0; i < BurningPoints.Length; i++) BurningPoints[i] = Point("burningPos" + i, row.burningPos[i]);
+        for (int i = 0; i < CheckPoints.Length; i++) CheckPoints[i] = Point("checkPos" + i, row.checkPos[i]);
+        PickRim = Point("PickRim", Vector3.Zero).GetOrAddComponent<CarPickRim>();
+        PickRim.Initialize(this, row.pickCenter, row.pickSize);
+        BulletCollider = Point("BulletCollider", Vector3.Zero).GetOrAddComponent<CarBulletCollider>();
+        BulletCollider.Initialize(this, row.colliderCenter, row.colliderSize);
+        if (World is { } world && !runtime.isUser && ai.AiConfig is { } mind) LoadBehaviorTree(mind.behaviorPath, world);
+        PlayDriveAudio();
+    }
+
+    SceneObject Point(string name, Vector3 at)
+    {
+        var point = _renderObject!.Object.Find(name) ?? new SceneObject(name, _renderObject.Object);
+        (point.LocalPosition, point.LocalRotation, point.LocalScale) = (at, Quaternion.Identity, Vector3.One);
+        return point;
+    }
+
+    void LoadBehaviorTree(string path, BattleEntity world) => ResourceManager.Instance.LoadAsync(path, (_, info) =>
+    {
+        if (_renderObject == null || info.Instantiate(_renderObject.Object) is not { } node || node.GetComponent<AIBaseBehavior>() is not { } mind) return;
+        node.Name = "behaviorNode";
+        (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        AIBaseBehavior = mind;
+        mind.Initialize(world, this);
+        mind.SetDetectRim(CarConfig!.detectPos, CarConfig.detectRadius);
+    }, (_, _) => Log.Error("load behavior tree failed " + path));
+
+    public void ChangeLayer(int layer) => _renderObject?.Object.SetLayer(layer, withDescendants: false);
+    public Vector3 CarRearPos => SmokePos.Exists() ? SmokePos.Position : Vector3.Zero;
+
+    // ---- every tick
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        if (IsDead)
+        {
+            for (int i = 0; i < People.Length; i++)
+                if (Soldier(world, i) is { } seated && seated.IsIn(EBattlePlayerState.IdleInCar)) KeepSeated(seated, i);
+            return;
+        }
+        float dt = world.runtime.deltaTime;
+        if ((_carModelSwitchDelay += dt) > ModelCheckTime)
+        {
+            _carModelSwitchDelay = 0;
+            CheckDamageModel();
+        }
+        if ((_attriFixDelay += dt) > CalmTime)
+        {
+            _attriFixDelay = 0;
+            _renderObject?.SetVelocity(Vector3.Zero);
+        }
+        bool isThrown = IsIn(ECarState.HitAway) || IsIn(ECarState.BeHit);
+        if (!isThrown)
+        {
+            if (!IsIn(ECarState.Attack)) MoveSystem.CheckCarInput(world, this);
+            if (IsFloating)
+            {
+                StopFixAction(world);
+                if (!IsIn(ECarState.FloatEnd)) MoveSystem.CarMoveFloating(world, this);
+            }
+            else
+            {
+                MoveSystem.CarMoveOnLand(world, this);
+                for (int i = 0; i < People.Length; i++)
+                    if (Soldier(world, i) is { IsDead: false } soldier) soldier.CheckAttackAction(world);
+            }
+        }
+        if ((isThrown || IsIn(ECarState.Attack)) && curRidePoint.Exists()) _yOffset = curRidePoint.Position.Y;
+        UpdatePeopleState(world);
+        if (_cheerDelay > 0 && (_cheerDelay -= dt) <= 0) StartCheer(false, world);
+        if (input.touched != _lastInput && !(_lastInput = input.touched)) PlayStopAudio();
+        _bubbleRenderObject?.OnUpdate();
+        AIBaseBehavior?.OnUpdate(world);
+    }
+
+    // ---- stages of damage
+
+    protected void CheckDamageModel()
+    {
+        if (IsDead || _renderObject == null) return;
+        float health = HpPercent;
+        int stage = CarConfig!.hpPercent.FindIndex(limit => health > limit);
+        if (stage >= 0) OnSwitchCarModel(stage);
+    }
+
+    public override void OnSwitchCarModel(int index) { if (!IsDead) base.OnSwitchCarModel(index); }
+
+    protected override void SwitchCarModel(int index)
+    {
+        base.SwitchCarModel(index);
+        _smokeEffect?.SetParticleColor(index == ModelCount - 1 ? Color.Grey : Color.White);
+    }
+
+    // ---- attacks of the car itself: its state calls these
+
+    public virtual void OnAttackBegin(BattleEntity world) { }
+    public virtual void OnAttackFinished(BattleEntity world) { }
+    public virtual void OnAttackEnd(BattleEntity world) { }
+
+    // ---- contacts
+
+    public override void OnCollisionEnterAction(in Contact contact)
+    {
+        if (contact.Other.Layer != DefineLayer.Car || IsDead) return;
+        if (Tables.effectConfig.GetItem(DefineEffectId.Car_Collision) is { } row && Global.EffectManager is { } effects)
+        {
+            var effect = effects.AddEffect(row.path, contact.Point, DefineLayer.Effect);
+            effect.SetScale(row.scale, false);
+            effect.SetRotation(row.rotation);
+        }
+        if (runtime.isUser)
+        {
+            Global.BattleManager.ShakeCamera(0.3f, 3);
+            Global.Vibrate(0.1f, 2);
+        }
+        Play3DAudio(BattleCommonAudio.crashAudio);
+    }
+
+    public override void OnTriggerEnterAction(Collider other)
+    {
+        if (IsDead || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet) return;
+        bullet.SetNextState((int)EItemState.Disappear);
+        OnReciveDamage(world, bullet.GetAttribute(EBulletAttribute.Damage), bullet.runtime.ownerId, bullet.WeaponConfig, bullet.appendBuffs);
+    }
+
+    // ---- smoke and sounds
+
+    public virtual void ShowSmoke(bool show)
+    {
+        if (_smokeEffect == null && show && SmokePos.Exists() && Tables.effectConfig.GetItem(DefineEffectId.Car_Weiqi) is { } row && Global.EffectManager is { } effects)
+        {
+            _smokeEffect = effects.AddEffect(row.path, SmokePos, Vector3.Zero, DefineLayer.Effect);
+            _smokeEffect.SetScale(row.scale, false);
+            _smokeEffect.SetRotation(row.rotation);
+            _smokeEffect.SetUseYZero(false);
+            _smokeEffect.SetParticleColor(Color.White);
+        }
+        if (show) _smokeEffect?.Resume();
+        else _smokeEffect?.Pause();
+    }
+
+    public void PlayDriveAudio()
+    {
+        StopAudio(ref audio.driveId);
+        audio.driveId = Play3DAudio(baseComponent.driveAudio, loop: true);
+    }
+
+    public void PlayStopAudio() => Play3DAudio(baseComponent.stopAudio);
+
+    public void PlayRepairAudio() { if (audio.repaireId == 0) audio.repaireId = Play3DAudio(BattleCommonAudio.repaireAudio, loop: true); }
+    public void StopRepairAudio() => StopAudio(ref audio.repaireId);
+
+    public void StopAllAudio()
+    {
+        StopAudio(ref audio.driveId);
+        StopRepairAudio();
+    }
+
+    // ---- skills
+
+    public void ReleaseHoloSkill(BattleEntity world)
+    {
+        TryReleaseSkill(ESkillType.Holo, EEffectGroup.Self, ESkillEffectTarget.Car, world);
+        TryReleaseSkill(ESkillType.Holo, EEffectGroup.SelfGroup, ESkillEffectTarget.People, world);
+        TryReleaseSkill(ESkillType.Holo, EEffectGroup.SelfGroup, ESkillEffectTarget.Pet, world);
+        TryReleaseSkill(ESkillType.Holo, EEffectGroup.Self, ESkillEffectTarget.Pet, world);
+    }
+
+    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) => BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
+    public void OnSkillRelease(BattleEntity world, SkillConfigItem released) => SkillSystem.OnReleaseSkill(world, released, this, runtime.playerGroup, ai.skillTarget, ai.skillTargetPos);
+    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) => !IsDead && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
+    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) => !IsDead && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
+    public void ResetSkillCooldown(int skillId) { if (!IsDead) BattleUnitHelper.ResetSkillCooldown(skill, skillId); }
+
+    // ---- as a target
+
+    public BaseEntity Entity => this;
+    public float GetHeight() => CarHeight;
+    public Vector3 GetCenterPos() => !IsDead && CenterPivot.Exists() ? CenterPivot.Position : Vector3.Zero;
+    public virtual bool CanBeTarget(int team) => team != runtime.playerGroup && !IsDead && !IsFloating && !(IsIn(ECarState.HitAway) && IsAskedInto(ECarState.HitAway));
+
+    public bool IsInSqrtAttackRange(Vector3 pos, float radius)
+    {
+        for (int i = CheckPoints.Length - 1; i >= 0; i--)
+            if (CheckPoints[i].Exists() && (pos - CheckPoints[i]!.Position).Flat().LengthSquared() < radius) return true;
+        return (pos - GetCenterPos()).Flat().LengthSquared() < radius;
+    }
+}

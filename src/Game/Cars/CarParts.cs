@@ -1,0 +1,69 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+public static class CarFactory
+{
+    public static CarEntity CreateCar(int carId, int group) => Global.ConfigManager.carConfig.GetItem(carId)?.CarType switch
+    {
+        ECarType.Fix => new FixCarEntity(carId, group),
+        ECarType.Raid => new RaidCarEntity(carId, group),
+        ECarType.Rocket => new RocketCarEntity(carId, group),
+        ECarType.Bat => new BatCarEntity(carId, group),
+        ECarType.Roller => new RollerCarEntity(carId, group),
+        ECarType.Cyber => new CyberCarEntity(carId, group),
+        ECarType.Banana => new BananaCarEntity(carId, group),
+        ECarType.Watermelon => new WatermelonCarEntity(carId, group),
+        ECarType.Outfire => new OutfireCarEntity(carId, group),
+        _ => new NormalCarEntity(carId, group),
+    };
+}
+
+/// <summary>A trigger on the car's view.</summary>
+public abstract class CarTrigger : Component
+{
+    protected CarEntity? _owner;
+    BoxCollider _collider = null!;
+
+    protected abstract int Layer { get; }
+    protected override void Created() => _collider = Object.GetOrAddComponent<BoxCollider>();
+
+    public void Initialize(CarEntity car, Vector3 center, Vector3 size)
+    {
+        _owner = car;
+        _collider.IsTrigger = true;
+        (_collider.Center, _collider.Size) = (center, size);
+        Object.SetLayer(Layer);
+    }
+
+    public void SetOwner(CarEntity? car) => _owner = car;
+}
+
+/// <summary>Soldiers who touch it come aboard.</summary>
+public sealed class CarPickRim : CarTrigger
+{
+    protected override int Layer => DefineLayer.PickRim;
+
+    protected override void Created()
+    {
+        base.Created();
+        Object.SetTag(DefineTag.PickRim);
+    }
+
+    protected override void TriggerEntered(Collider other) => Check(other);
+    protected override void TriggerStayed(Collider other) => Check(other);
+
+    void Check(Collider other)
+    {
+        if (_owner == null || other.Layer != DefineLayer.People || Global.BattleManager.BattleEntity is not { } world) return;
+        if (other.Object.GetComponentInParent<BattlePlayerRenderObject>()?.owner is BattlePlayerEntity { CanPickUp: true } soldier) _owner.OnPickupPeople(world, soldier);
+    }
+}
+
+/// <summary>What bullets hit.</summary>
+public sealed class CarBulletCollider : CarTrigger
+{
+    protected override int Layer => DefineLayer.CarBase;
+    protected override void TriggerEntered(Collider other) { if (other.Layer == DefineLayer.Bullet) _owner?.OnTriggerEnterAction(other); }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>The bubble in which a car floats.</summary>
+public sealed class BubbleRenderObject : AnimRenderObject
+{
+    const int BurstEffect = DefineEffectId.Car_Bubble_Break;
+
+    bool _isShowing;
+
+    public void Initialize(ModelConfigItem config, float scale)
+    {
+        base.Initialize();
+        Object.SetLayer(DefineLayer.Bubble);
+        Object.SetTag(DefineTag.Bubble);
+        SetMaterial(Global.MapObjectManager.CreateBubbleMaterial(config.texture));
+        Object.LocalScale = new(scale);
+        if (string.IsNullOrWhiteSpace(config.battleController)) return;
+        ResourceManager.Instance.LoadAsync(config.battleController, (_, info) =>
+        {
+            if (!this.Exists() || info.Require<AnimationSet>(this) is not { } controller || _animator == null) return;
+            _animator.Set = controller;
+            ShowBubble();
+        });
+    }
+
+    public void ShowBubble()
+    {
+        _isShowing = true;
+        PlayAnimation(DefineAnimName.People_LongAttackBegin, 0);
+    }
+
+    public void HideBubble()
+    {
+        _isShowing = false;
+        PlayAnimation(DefineAnimName.People_LongAttackEnd, 0);
+        if (Global.ConfigManager.effectConfig.GetItem(BurstEffect) is { } row) Global.EffectManager?.AddEffect(row.path, Object.Position, DefineLayer.Effect);
+    }
+
+    public override void OnUpdate() { if (_isShowing && IsAnimCompleted(DefineAnimName.People_LongAttackBegin)) PlayAnimation(DefineAnimName.People_LongAttacking, 0); }
+}
+
+/// <summary>A weapon or hammer in a person's hand.</summary>
+public sealed class WeaponRenderObject : EntityRenderObject
+{
+    /// <summary>How it lies in the hand while the holder repairs on the ground.</summary>
+    public Quaternion _localRotation = MathExtra.Euler(0, 15, 180);
+
+    protected override void Created()
+    {
+        base.Created();
+        Object.GetComponent<BoxCollider>()?.Destroy();
+        Object.GetComponentInChildren<TrailRenderer>()?.Object.SetActive(false);
+    }
+
+    public void Initialize(int modelId) => SetMaterial(Global.MapObjectManager.CreateWeaponEntityMaterial(modelId, -1, Color.White));
+    public void OnScaleModify(float scale) => Object.LocalScale = new(scale);
+    public void SetBaseLocalRotation(Quaternion rotation) => _localRotation = rotation;
+
+    public override void OnUpdate()
+    {
+        Object.LocalPosition = Vector3.Zero;
+        Object.LocalRotation = owner?.state.curState == (int)EBattlePlayerState.FixOnLand ? _localRotation : Quaternion.Identity;
+    }
+
+    public void SetColor(Color color)
+    {
+        if (material == null) Log.Error("the material is null");
+        else material.SetColor("_MaskColor", color);
+    }
+
+    protected override void OnCollisionAction(in Contact contact, ECollisionState state) { }
+    protected override void OnTriggerAction(Collider other, ECollisionState state) { }
+}
+
+/// <summary>The guard's umbrella stops bullets while it is open.</summary>
+public sealed class UmbrellaRenderObject : EntityRenderObject
+{
+    const int UnstoppableBullet = 3;
+
+    BattlePlayerEntity? _player;
+    bool _isShowing;
+
+    protected override void Created()
+    {
+        base.Created();
+        var body = Object.GetOrAddComponent<Body>();
+        (body.UsesGravity, body.Continuous) = (false, true);
+        body.FreezeAll();
+        foreach (var collider in Object.GetComponentsInChildren<Collider>()) collider.IsTrigger = true;
+    }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        _player = owner as BattlePlayerEntity;
+        Object.SetLayer(_isShowing ? DefineLayer.Equip : DefineLayer.Hidden);
+        Object.SetTag(DefineTag.Guard);
+    }
+
+    public void Show(bool show)
+    {
+        if (show == _isShowing) return;
+        _isShowing = show;
+        Object.SetLayer(show ? DefineLayer.Equip : DefineLayer.Hidden);
+    }
+
+    protected override void OnCollisionAction(in Contact contact, ECollisionState state) { }
+
+    protected override void OnTriggerAction(Collider other, ECollisionState state)
+    {
+        if (_player == null || BulletItemEntity.From(other, _player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
+        bullet.SetNextState((int)EItemState.Disappear);
+        bullet.Play3DAudio(BattleCommonAudio.umbrellaDefenceAudio);
+    }
+}

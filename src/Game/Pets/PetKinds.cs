@@ -1,0 +1,563 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>A gun that shows its fire; the damage itself comes at the pet's attack rate.</summary>
+public abstract class GunPetEntity : PetEntity
+{
+    const float TracerTime = 0.05f;
+
+    EffectItem? _fireEffectItem;
+    bool _isShooting = true;
+    float _attackEffectDelay;
+
+    protected SceneObject? Muzzle, TracerPoint;
+    protected abstract Quaternion FireRotation { get; }
+
+    public void ShowFireEffect(bool show)
+    {
+        if (_fireEffectItem == null && show && Muzzle != null && Tables.effectConfig.GetItem(DefineEffectId.Pet_Kaihuo) is { } row && Global.EffectManager is { } effects)
+        {
+            _fireEffectItem = effects.AddEffect(row.path, Muzzle, Vector3.Zero, DefineLayer.Effect);
+            _fireEffectItem.SetScale(row.scale);
+            _fireEffectItem.SetUseYZero(false);
+            _isShooting = true;
+        }
+        _fireEffectItem?.SetRotation(localRotation * FireRotation);
+        if (show == _isShooting) return;
+        _isShooting = show;
+        if (show) _fireEffectItem?.Resume();
+        else _fireEffectItem?.Pause();
+    }
+
+    /// <summary>Quick tracers without damage while the target is in range.</summary>
+    protected void Fire(BattleEntity world)
+    {
+        ShowFireEffect(true);
+        _attackEffectDelay += world.runtime.deltaTime;
+        if (_attackEffectDelay <= TracerTime) return;
+        _attackEffectDelay = 0;
+        if (Weapon == null || TracerPoint == null || world.GetTargetEntity(ai.target) is not { } target) return;
+        var end = target.GetCenterPos();
+        if (target is CarEntity car) end.Y = car.CarHeight;
+        world.CreateBulletEntity(Weapon.id, 0, TracerPoint.Position, end, Weapon.weaponScale, 10, 0, false, default, 0, ai.target, runtime.ownerCarId, null);
+    }
+
+    protected override void DoAttackFinishedAction(BattleEntity world)
+    {
+        ResetAttackDelay();
+        if (Weapon != null && world.GetTargetEntity(ai.target) is { } target)
+        {
+            Hurt(world, target, Weapon);
+            Play3DAudio(BattleCommonAudio.airShootAudio);
+        }
+        ResetTarget(); // and it looks again for the best one
+    }
+
+    protected abstract Vector3 SearchCenter(BattleEntity world);
+
+    public override bool IsTargetInAttackRange(BattleEntity world) => IsInReach(world, position, EPetAttribute.AttackDis);
+    public override bool IsTargetInCheckRange(BattleEntity world) => IsInReach(world, SearchCenter(world), EPetAttribute.CheckRadius);
+
+    bool IsInReach(BattleEntity world, Vector3 from, EPetAttribute radius)
+    {
+        if (world.GetTargetEntity(ai.target) is not { } target)
+        {
+            ResetTarget();
+            return false;
+        }
+        return Suits(target, from, GetAttribute(radius));
+    }
+
+    bool Suits(IBattleUnit unit, Vector3 from, float radius) => unit.CanBeTarget(runtime.playerGroup) && unit.IsInSqrtAttackRange(from, radius * radius);
+
+    /// <summary>Bullets first, then soldiers if wanted, pets, cars.</summary>
+    protected bool Search(BattleEntity world, bool soldiers)
+    {
+        var from = SearchCenter(world);
+        float radius = GetAttribute(EPetAttribute.CheckRadius);
+        IBattleUnit? found = null;
+        foreach (var bullet in world.bulletEntities.Values)
+        {
+            if (!Suits(bullet, from, radius)) continue;
+            found = bullet;
+            break;
+        }
+        for (int i = world.totalPlayerLst.Count - 1; soldiers && found == null && i >= 0; i--) if (Suits(world.totalPlayerLst[i], from, radius)) found = world.totalPlayerLst[i];
+        for (int i = world.totalPetLst.Count - 1; found == null && i >= 0; i--) if (Suits(world.totalPetLst[i], from, radius)) found = world.totalPetLst[i];
+        for (int i = world.totalCarLst.Count - 1; found == null && i >= 0; i--) if (Suits(world.totalCarLst[i], from, radius)) found = world.totalCarLst[i];
+        if (found == null) return false;
+        SetTarget(found.Entity.entityId);
+        return true;
+    }
+
+    protected virtual void ClearEffect()
+    {
+        if (_fireEffectItem != null) Global.EffectManager?.RemoveEffect(_fireEffectItem);
+        _fireEffectItem = null;
+    }
+
+    public override void OnDisappear()
+    {
+        ClearEffect();
+        base.OnDisappear();
+    }
+}
+
+/// <summary>The girl's plane: circles over her, shoots what comes near, crashes as a wreck.</summary>
+public sealed class FlightEntity : GunPetEntity
+{
+    static readonly string[] fly_bodys = ["body_fly1", "body_fly2", "body_fly3", "body_fly4"];
+    const float GiveUpTime = 0.5f;
+
+    readonly EffectItem?[] flightEffectItems = new EffectItem?[fly_bodys.Length];
+    readonly Action<BattleEntity, FlightEntity>? _onDeadCallback, _onAttackBeginCallback, _onAttackEndCallback;
+    float _guardDelay;
+
+    public FlightEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlightEntity>? onDead, Action<BattleEntity, FlightEntity>? onAttackBegin, Action<BattleEntity, FlightEntity>? onAttackEnd)
+    {
+        SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
+        (_onDeadCallback, _onAttackBeginCallback, _onAttackEndCallback) = (onDead, onAttackBegin, onAttackEnd);
+    }
+
+    protected override string ViewTag => DefineTag.Flight;
+    protected override Color[] GroupColors => DefineConstant.FLIGHT_GROUP_COLOR;
+    protected override Quaternion FireRotation => MathExtra.Euler(0, -90, -40);
+    protected override Vector3 SearchCenter(BattleEntity world) => Owner(world)?.position ?? position;
+    public bool IsInAttackState => IsIn(EPetState.Hover) || IsIn(EPetState.Attack);
+
+    protected override void OnViewReady(PetRenderObject view)
+    {
+        Muzzle = TracerPoint = view.Object.FindDeep("qiang_effect");
+        if (IsDead)
+        {
+            if (IsIn(EPetState.Dead) || state.nextState == (int)EPetState.Dead) SetNextState((int)EPetState.Destroy); // this is the wreck
+            return;
+        }
+        if (Tables.effectConfig.GetItem(DefineEffectId.Pet_Luoxuanjiang) is not { } row || Global.EffectManager is not { } effects) return;
+        for (int i = 0; i < fly_bodys.Length; i++)
+        {
+            if (view.Object.FindDeep(fly_bodys[i]) is not { } point) continue;
+            var effect = flightEffectItems[i] = effects.AddEffect(row.path, point, Vector3.Zero, DefineLayer.Effect);
+            effect.SetScale(row.scale);
+            effect.SetUseYZero(false);
+        }
+    }
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        if (IsDead) return;
+        if (Owner(world) is not { } owner)
+        {
+            SetNextState((int)EPetState.Disappear);
+            return;
+        }
+        if (runtime.ownerCarId == 0)
+        {
+            ShowFireEffect(false);
+            return;
+        }
+        if (owner.IsFreezed)
+        {
+            if (!IsIn(EPetState.Hover)) SetNextState((int)EPetState.Hover);
+            return;
+        }
+        if (ai.target != 0 || !IsInAttackState)
+        {
+            if (ai.target != 0 && IsIn(EPetState.Attack) && IsTargetInAttackRange(world)) Fire(world);
+            else ShowFireEffect(false);
+            return;
+        }
+        if (IsBeAttracted(world, owner.position)) return;
+        if (Search(world, soldiers: true))
+        {
+            _guardDelay = 0;
+            SetNextState((int)EPetState.Attack);
+            return;
+        }
+        ShowFireEffect(false);
+        _guardDelay += world.runtime.deltaTime;
+        if (!IsIn(EPetState.Attack) || _guardDelay <= GiveUpTime) return;
+        _guardDelay = 0;
+        SetNextState((int)EPetState.Hover);
+    }
+
+    protected override void DoAttackBeginAction(BattleEntity world) => _onAttackBeginCallback?.Invoke(world, this);
+    protected override void DoAttackEndAction(BattleEntity world) => _onAttackEndCallback?.Invoke(world, this);
+
+    public override void OnTriggerEnterAction(Collider other)
+    {
+        if (IsDead || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet) return;
+        bullet.SetNextState((int)EItemState.Disappear);
+        OnReciveDamage(world, bullet.GetAttribute(EBulletAttribute.Damage), world.GetCarEntity(bullet.runtime.ownerId)?.entityId ?? 0, bullet.WeaponConfig, bullet.appendBuffs);
+    }
+
+    public override void OnDead()
+    {
+        SetNextState((int)EPetState.Dead);
+        ClearEffect();
+        if (RenderObject is { } view)
+        {
+            transform.position = position;
+            view.OnDisappear();
+            Global.MapObjectManager.RecycleRenderObject(render.resourcePath, view);
+            render.renderObject = null;
+        }
+        if (Tables.effectConfig.GetItem(DefineEffectId.Pet_Dead) is { } row && Global.EffectManager?.AddEffect(row.path, position, DefineLayer.Effect) is { } effect)
+        {
+            effect.SetScale(row.scale);
+            effect.SetRotation(row.rotation);
+        }
+        if (Tables.modelConfig.GetItem(PetConfig?.destroyModelId ?? 0) is { } wreck)
+        {
+            ShowModel(wreck);
+            LoadResource<PetRenderObject>(EEntityType.Pet);
+        }
+        else SetNextState((int)EPetState.Disappear);
+    }
+
+    protected override void ClearEffect()
+    {
+        base.ClearEffect();
+        for (int i = 0; i < flightEffectItems.Length; i++)
+        {
+            if (flightEffectItems[i] != null) Global.EffectManager?.RemoveEffect(flightEffectItems[i]);
+            flightEffectItems[i] = null;
+        }
+    }
+
+    public override void OnDisappear()
+    {
+        if (World is { } world) _onDeadCallback?.Invoke(world, this);
+        base.OnDisappear();
+    }
+}
+
+/// <summary>A gun on the roof of a bat car. It never aims at soldiers and cannot be hit.</summary>
+public sealed class BatGunEntity : GunPetEntity
+{
+    float _resetTargetDelay;
+
+    public BatGunEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId) => SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
+
+    protected override Quaternion FireRotation => MathExtra.Euler(0, 90, 0);
+    protected override Vector3 SearchCenter(BattleEntity world) => position;
+    public override bool CanBeTarget(int team) => false;
+
+    protected override void OnViewReady(PetRenderObject view) => (Muzzle, TracerPoint) = (view.Object.FindDeep("point_effort"), view.Object.FindDeep("point_effort_zidan"));
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        if (world.GetCarEntity(runtime.ownerId) is not { IsDead: false, IsFloating: false } car) return;
+        if (IsIn(EPetState.Free))
+        {
+            ShowFireEffect(false);
+            SetLocalRotation(Quaternion.Lerp(localRotation, car.localRotation, 0.3f));
+            SearchTarget(world);
+        }
+        else if (ai.target == 0 && IsIn(EPetState.Shooting))
+        {
+            SearchTarget(world);
+            if (ai.target == 0) SetNextState((int)EPetState.Free);
+        }
+        else if (ai.target == 0 || !IsIn(EPetState.Shooting))
+        {
+            _resetTargetDelay = 0;
+            ShowFireEffect(false);
+        }
+        else if (IsTargetInAttackRange(world)) Fire(world);
+        else
+        {
+            ShowFireEffect(false);
+            if ((_resetTargetDelay += world.runtime.deltaTime) <= 0.5f) return;
+            _resetTargetDelay = 0;
+            ResetTarget();
+        }
+    }
+
+    public void SearchTarget(BattleEntity world) { if (!IsBeAttracted(world, position) && Search(world, soldiers: false)) SetNextState((int)EPetState.Shooting); }
+}
+
+/// <summary>Once it is dying, only its end is accepted.</summary>
+public abstract class ThrownPetEntity : PetEntity
+{
+    public new void SetNextState(int next) { if (!IsDead || next == (int)EPetState.Disappear) base.SetNextState(next); }
+}
+
+/// <summary>The dog's flying dish: it does its harm by skills while it flies.</summary>
+public sealed class FlyDishEntity : ThrownPetEntity
+{
+    readonly Action<BattleEntity, FlyDishEntity>? _onAttackBeginCallback, _onAttackEndCallback, _onDestroyedCallback;
+
+    public FlyDishEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlyDishEntity>? onAttackBegin, Action<BattleEntity, FlyDishEntity>? onAttackEnd, Action<BattleEntity, FlyDishEntity>? onDestroyed)
+    {
+        SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
+        (_onAttackBeginCallback, _onAttackEndCallback, _onDestroyedCallback) = (onAttackBegin, onAttackEnd, onDestroyed);
+        SetShown(false);
+    }
+
+    public bool IsFlying { get; private set; }
+    protected override string ViewTag => DefineTag.FlyDish;
+    protected override Color[] GroupColors => DefineConstant.FLYDISH_GROUP_COLOR;
+    public void ShowFlyDish(bool show) => SetShown(show);
+
+    protected override void DoAttackBeginAction(BattleEntity world)
+    {
+        IsFlying = true;
+        SetNextState((int)EPetState.FlyCircle);
+        _onAttackBeginCallback?.Invoke(world, this);
+    }
+
+    protected override void DoAttackEndAction(BattleEntity world)
+    {
+        IsFlying = false;
+        SetNextState((int)EPetState.Free);
+        _onAttackEndCallback?.Invoke(world, this);
+    }
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        if (!IsFlying) return;
+        ai.skillTargetPos = position;
+        TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.People, world);
+        TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.Pet, world);
+    }
+
+    public override bool CanBeTarget(int team) => IsFlying && IsIn(EPetState.FlyCircle) && base.CanBeTarget(team);
+    public override void OnDead() => SetNextState((int)EPetState.Destroy);
+
+    public override void OnDisappear()
+    {
+        if (World is { } world) _onDestroyedCallback?.Invoke(world, this);
+        base.OnDisappear();
+    }
+}
+
+/// <summary>The swordsman's flying sword cuts whom it touches, at its attack rate. It cannot be hit.</summary>
+public sealed class FlySwordEntity : PetEntity
+{
+    readonly Action<BattleEntity>? _onAttackBeginCallback, _onAttackEndCallback;
+    readonly AudioConfigItem? _flySowrd;
+    TrailRenderer? _trail;
+    bool _isFlying;
+
+    public FlySwordEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity>? onAttackBegin, Action<BattleEntity>? onAttackEnd)
+    {
+        SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
+        (_onAttackBeginCallback, _onAttackEndCallback) = (onAttackBegin, onAttackEnd);
+        _flySowrd = Tables.audioConfig.GetItem(Weapon?.hittedAudioIds ?? 0);
+        SetShown(false);
+    }
+
+    protected override string ViewTag => DefineTag.FlySword;
+    protected override Color[] GroupColors => DefineConstant.SWORD_GROUP_COLOR;
+    public override bool CanBeTarget(int team) => false;
+    public bool CanMakeDamage => _isFlying && CanAttack();
+
+    protected override void OnViewReady(PetRenderObject view)
+    {
+        _trail = view.Object.GetComponentInChildren<TrailRenderer>();
+        SetTrailColor();
+        Util.SetTrailEnable(_trail, IsShown);
+    }
+
+    public void ShowFlySword(bool show)
+    {
+        if (show != IsShown) Util.SetTrailEnable(_trail, show);
+        SetShown(show);
+    }
+
+    public void SetTrailColor() => Util.SetTrailColor(_trail, GetColorByGroup());
+
+    public override void SetPlayGroup(BattleEntity world, int group, ulong ownerCarId)
+    {
+        base.SetPlayGroup(world, group, ownerCarId);
+        SetTrailColor();
+    }
+
+    protected override void DoAttackBeginAction(BattleEntity world)
+    {
+        _isFlying = true;
+        _onAttackBeginCallback?.Invoke(world);
+    }
+
+    protected override void DoAttackEndAction(BattleEntity world)
+    {
+        ResetAttackDelay();
+        _isFlying = false;
+        SetNextState((int)EPetState.Free);
+        _onAttackEndCallback?.Invoke(world);
+    }
+
+    public override void OnTriggerEnterAction(Collider other) => CheckDamagePhase(other);
+    public override void OnTriggerStayAction(Collider other) => CheckDamagePhase(other);
+
+    void CheckDamagePhase(Collider other)
+    {
+        if (!CanMakeDamage || Weapon == null || other.Layer is not (DefineLayer.Car or DefineLayer.People or DefineLayer.Bullet or DefineLayer.Pet) || World is not { } world) return;
+        if (other.Object.GetComponentInParent<EntityRenderObject>() is not { } view || world.GetTargetEntity(view.EntityId) is not { } unit || !unit.CanBeTarget(runtime.playerGroup)) return;
+        if (unit is CarEntity && unit.Entity.entityId == ai.target) flyTrace.hitTarget = true;
+        Hurt(world, unit, Weapon);
+        if (unit is CarEntity car) car.Play3DAudio(_flySowrd);
+        ResetAttackDelay();
+    }
+}
+
+/// <summary>A pigeon is used once: it is born on its keeper's head, drops one gift on the target and flies away.</summary>
+public sealed class PigeonEntity : ThrownPetEntity
+{
+    readonly Action<BattleEntity, PigeonEntity>? _onAttackBeginCallback, _onBirthCallback, _onDisappearCallback;
+
+    public PigeonEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, PigeonEntity>? onAttackBegin, Action<BattleEntity, PigeonEntity>? onBirth, Action<BattleEntity, PigeonEntity>? onDisappear)
+    {
+        SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
+        (_onAttackBeginCallback, _onBirthCallback, _onDisappearCallback) = (onAttackBegin, onBirth, onDisappear);
+        SetShown(false);
+    }
+
+    public bool IsFlying { get; private set; }
+    protected override string ViewTag => DefineTag.Pigeon;
+    protected override Color[] GroupColors => DefineConstant.PIGEON_GROUP_COLOR;
+    public void ShowPigeon(bool show) => SetShown(show);
+    protected override void DoBirthAction(BattleEntity world) => _onBirthCallback?.Invoke(world, this);
+
+    protected override void DoAttackBeginAction(BattleEntity world)
+    {
+        IsFlying = true;
+        _onAttackBeginCallback?.Invoke(world, this);
+    }
+
+    protected override void DoAttackEndAction(BattleEntity world) => SetNextState((int)EPetState.FlyAway);
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        if (!IsFlying || !IsIn(EPetState.Flying)) return;
+        if (world.GetTargetEntity(ai.target) is not { } target)
+        {
+            SetNextState((int)EPetState.FlyAway);
+            return;
+        }
+        var center = target.GetCenterPos();
+        float reach = GetAttribute(EPetAttribute.AttackDis);
+        if ((center - position).Flat().LengthSquared() >= reach * reach) return;
+        if (Weapon != null) world.CreateBulletEntity(Weapon.id, 0, position, center, Weapon.weaponScale, 20, 0, true, Vector3.UnitX, 1000, ai.target, runtime.ownerCarId, OnBulletArrived);
+        SetNextState((int)EPetState.FlyAway);
+    }
+
+    public void OnBulletArrived(ulong targetId, BattleEntity world, FlyItemEntity item)
+    {
+        if (item is BulletItemEntity { WeaponConfig: { } weapon } && world.GetTargetEntity(targetId) is { } target && target.CanBeTarget(runtime.playerGroup)) Hurt(world, target, weapon);
+    }
+
+    public override bool CanBeTarget(int team) => IsIn(EPetState.Flying) && base.CanBeTarget(team);
+    public override void OnDead() => SetNextState((int)EPetState.Fallen);
+
+    public override void OnDisappear()
+    {
+        if (World is { } world) _onDisappearCallback?.Invoke(world, this);
+        base.OnDisappear();
+    }
+}
+
+/// <summary>The robot's road barrier warns, then strikes every car that touches it, whoever's it is.</summary>
+public sealed class BarrierEntity : ThrownPetEntity
+{
+    float _countDown;
+    bool _effected;
+    int _gridIndex = -1;
+
+    protected override string ViewTag => DefineTag.Barrier;
+    public bool IsWorking => IsIn(EPetState.BarrierBegin) || IsIn(EPetState.BarrierWarning) || IsIn(EPetState.BarrierTrigger);
+    public override bool CanBeTarget(int team) => false;
+    public void ShowBarrier(bool show) => SetShown(show);
+    public void SetGridIndex(int index) => _gridIndex = index;
+
+    public void SetBarrierData(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId)
+    {
+        SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
+        (_effected, _countDown, _gridIndex) = (false, 0, -1);
+        SetShown(false);
+    }
+
+    protected override void OnViewReady(PetRenderObject view) => (view as BarrierRenderObject)?.SwitchToNormalRenderObj();
+    protected override void DoAttackBeginAction(BattleEntity world) => _countDown = GetAttribute(EPetAttribute.AttackFrequence);
+    protected override void DoDestroyedAction(BattleEntity world) => (PetView as BarrierRenderObject)?.SwichToCrashRenderObj();
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        if (IsIn(EPetState.BarrierWarning) || IsIn(EPetState.BarrierTrigger))
+        {
+            if ((_countDown -= world.runtime.deltaTime) > 0) return;
+            _effected = true;
+            // The skill comes first: a barrier on its way out releases none.
+            TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.All, ESkillEffectTarget.Car, world);
+            SetNextState((int)EPetState.BarrierEnd);
+        }
+        else if (IsIn(EPetState.BarrierCrash) && (_countDown -= world.runtime.deltaTime) <= 0) SetNextState((int)EPetState.Disappear);
+    }
+
+    public override void OnTriggerStayAction(Collider other)
+    {
+        if (other.Layer != DefineLayer.Car || World is not { } world || other.Object.GetComponentInParent<CarRenderObject>()?.owner is not CarEntity { IsDead: false } car) return;
+        if (IsIn(EPetState.BarrierWarning))
+        {
+            _countDown = MathF.Min(_countDown, car.CarConfig?.warningTime ?? _countDown);
+            SetNextState((int)EPetState.BarrierTrigger);
+            Play3DAudio(BattleCommonAudio.roadBlockAudio);
+        }
+        else if (IsIn(EPetState.BarrierTrigger)) Strike(ESkillType.PassiveDefend);
+        else if (IsIn(EPetState.BarrierEnd) && !_effected)
+        {
+            _effected = true;
+            Strike(ESkillType.ActiveAttack);
+        }
+
+        void Strike(ESkillType type)
+        {
+            ai.skillTarget = car.entityId;
+            TryReleaseSkill(type, EEffectGroup.All, ESkillEffectTarget.Car, world);
+        }
+    }
+
+    public override void OnDisappear()
+    {
+        World?.SetIndexData(_gridIndex, 0);
+        base.OnDisappear();
+    }
+}
+
+/// <summary>Can show the barrier smashed.</summary>
+public sealed class BarrierRenderObject : PetRenderObject
+{
+    SceneObject? _crashRenderObj;
+    Renderer? _meshRenderer;
+
+    protected override void Created()
+    {
+        base.Created();
+        _meshRenderer = Object.GetComponentInChildren<ModelRenderer>();
+    }
+
+    public void SwitchToNormalRenderObj() => Show(crashed: false);
+
+    public void SwichToCrashRenderObj()
+    {
+        if (_crashRenderObj != null) Show(crashed: true);
+        else if (Global.ConfigManager.modelConfig.GetItem(PetEntity?.PetConfig?.destroyModelId ?? 0) is { } row)
+            ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
+            {
+                if (!this.Exists()) return;
+                _crashRenderObj = info.Instantiate(Object);
+                if (_crashRenderObj?.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = material;
+                Show(crashed: true);
+            }, (path, _) => Log.Error("load resource failed " + path));
+    }
+
+    void Show(bool crashed)
+    {
+        _crashRenderObj?.SetActive(crashed);
+        if (_meshRenderer != null) _meshRenderer.Enabled = !crashed || _crashRenderObj == null;
+    }
+}

@@ -1,0 +1,267 @@
+using System.Numerics;
+using Engine;
+using Framework;
+using Google.Protobuf.Collections;
+
+namespace Game;
+
+/// <summary>A buff for a pet or car that may come later.</summary>
+public record struct BuffCache(int buffId, ulong senderId, EEffectGroup effectGroup, int source);
+
+public sealed class BattlePlayerRuntimeComponent : BaseComponent
+{
+    public float attackDelay, deadDisappearDelay, dizzyDelay;
+    /// <summary>On a repair errand for the car.</summary>
+    public bool isFixing;
+    public float fixDelay;
+    /// <summary>-1 while free.</summary>
+    public int playerGroup = -1;
+    /// <summary>Where he repairs from.</summary>
+    public SceneObject? fixPos;
+    public float idleAnimChangeDelay;
+    public ulong killer;
+    /// <summary>His car; 0 while free.</summary>
+    public ulong ownerId;
+    public bool deadEnd, isCheering;
+    public float powerPoint, powerPointParam = 1;
+    /// <summary>Sits on the car; frozen: neither attacks nor skills.</summary>
+    public bool isInCar, isFreezed;
+    public PlayerInfo? playerInfo;
+    /// <summary>By crew combo: 1 while its buffs hold.</summary>
+    public readonly List<int> comboBuffs = new(20);
+    public readonly Dictionary<EBuffEffectTarget, List<BuffCache>> buffCache = [];
+
+    public override void Reset()
+    {
+        (attackDelay, deadDisappearDelay, dizzyDelay, isFixing, fixDelay, playerGroup, fixPos) = (0, 0, 0, false, 0, -1, null);
+        (idleAnimChangeDelay, killer, ownerId, deadEnd, isCheering, powerPoint, powerPointParam) = (0, 0, 0, false, false, 0, 1);
+        (isInCar, isFreezed, playerInfo) = (false, false, null);
+        comboBuffs.Clear();
+        buffCache.Clear();
+    }
+}
+
+/// <summary>A soldier of a match: free on the ground, or one of a car's crew. Here: his data, attributes, power and view.</summary>
+public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
+{
+    static readonly List<int> intListBuffer = new(10);
+
+    public readonly BattlePlayerRuntimeComponent runtime = new();
+    public readonly AIComponent ai = new();
+    public AttributeComponent attribute { get; } = new((int)EBattlePlayerAttribute.Max);
+    public BuffComponent buff { get; } = new();
+    public readonly SkillComponent skill = new();
+    EffectItem? _fixEffectItem;
+    /// <summary>His seat on the car.</summary>
+    public int SeatIndex;
+
+    BuffComponent? IBattleUnit.buff => buff;
+    protected static ConfigManager Tables => Global.ConfigManager;
+    protected static BattleEntity? World => Global.BattleManager?.BattleEntity;
+    protected BattlePlayerRenderObject? BattleView => _renderObject as BattlePlayerRenderObject;
+
+    public BattlePlayerEntity(SoldierConfigItem config)
+    {
+        Initialize(config);
+        render.controller = baseComponent.playerModel?.battleController ?? "";
+        ResetToDefaultAttribute();
+        ResetPowerPoint();
+    }
+
+    public SoldierConfigItem SoldierConfig => baseComponent.playerConfig!;
+    public ulong ownerId => runtime.ownerId;
+    public bool HaveOwner => ownerId != 0 && runtime.playerGroup != -1;
+    public bool IsIn(EBattlePlayerState state) => this.state.curState == (int)state;
+    bool IsAskedInto(EBattlePlayerState state) => this.state.nextState == (int)state;
+    public bool IsDead => IsIn(EBattlePlayerState.Disappeared) || IsAskedInto(EBattlePlayerState.Disappeared);
+    public bool CanPickUp => !HaveOwner && !IsDead && IsIn(EBattlePlayerState.IdleOnLand);
+    public bool IsFreezed => IsIn(EBattlePlayerState.Dizzy) || runtime.isFreezed;
+    public bool IsHpFull => GetAttribute(EBattlePlayerAttribute.Hp) >= GetAttribute(EBattlePlayerAttribute.HpMax);
+    protected CarEntity? OwnerCar(BattleEntity? world) => ownerId == 0 ? null : world?.GetCarEntity(ownerId);
+
+    /// <summary>Whoever is disappearing stays so.</summary>
+    public new void SetNextState(int next) { if (!IsDead) base.SetNextState(next); }
+    public void SetNextState(EBattlePlayerState next) => SetNextState((int)next);
+
+    // ---- attributes
+
+    public float GetAttribute(EBattlePlayerAttribute type) => AttributeSystem.GetAttribute(this, (int)type);
+    public void SetAttribute(EBattlePlayerAttribute type, float value) => AttributeSystem.SetAttribute(this, (int)type, value);
+    public void IncreaseAttribute(EBattlePlayerAttribute type, float value) => AttributeSystem.IncreasePlayerAttribute(this, type, value, entityId);
+    public void RecoverHp() => SetAttribute(EBattlePlayerAttribute.Hp, GetAttribute(EBattlePlayerAttribute.HpMax));
+
+    public void ResetToDefaultAttribute()
+    {
+        if (AttributeSystem.DefaultPlayerInfos.TryGetValue(SoldierConfig.id, out var info)) SetAttributes(info);
+    }
+
+    public void SetAttributes(PlayerInfo info)
+    {
+        runtime.playerInfo = info;
+        AttributeSystem.InitPlayerAttribute(this, info.D);
+        InitSkills(info.G);
+    }
+
+    void InitSkills(MapField<int, int>? levels)
+    {
+        skill.Reset();
+        if (levels == null) return;
+        foreach (var (index, level) in levels)
+            if (index >= 0 && Tables.soldierLevelConfig.GetItem(SoldierConfig.id * 1000 + level) is { } row && index < row.playerSkills.Count && Tables.skillConfig.GetItem(row.playerSkills[index]) is { } skillRow)
+                skill.skills.Add(Skill.CreateSkill(skillRow, GetAttribute(EBattlePlayerAttribute.SKillCdCut), true));
+    }
+
+    // ---- crew
+
+    public virtual void SetPlayGroup(BattleEntity world, int group, ulong ownerId) => (runtime.playerGroup, runtime.ownerId) = (group, ownerId);
+    public void SetRelativeMoveData(Vector3 direction, float speed) => (move.MoveDir, move.MoveSpeed) = (direction, speed);
+    public void SetKiller(ulong id) => runtime.killer = id;
+
+    public virtual void OnTakeCar(BattleEntity world, CarEntity car, PlayerInfo info)
+    {
+        SetAttributes(info);
+        car.AppendCachedBuffs(world, this, EBuffEffectTarget.People);
+        TryReleaseSkill(ESkillType.Holo, EEffectGroup.SelfGroup, ESkillEffectTarget.People, world);
+        TryReleaseSkill(ESkillType.Holo, EEffectGroup.SelfGroup, ESkillEffectTarget.Car, world);
+    }
+
+    public virtual void OnDownCar(BattleEntity world, CarEntity car)
+    {
+        SetPlayGroup(world, -1, 0);
+        runtime.Reset();
+        SetRelativeMoveData(Vector3.Zero, 0);
+        BuffSystem.RemoveAllBuff(world, this);
+        ResetToDefaultAttribute();
+        ResetPowerPoint();
+    }
+
+    // ---- power: what he adds to his car
+
+    public void ResetPowerPoint() => (runtime.powerPoint, runtime.powerPointParam) = (GetAttribute(EBattlePlayerAttribute.Power), 1);
+    public float GetPower() => runtime.powerPoint * runtime.powerPointParam;
+
+    public float CalculatePower(BattlePlayerEntity? other, EPointGroup pointGroup, bool positive) =>
+        IsDead || other == null || other == this ? 0 : AddPower(Tables.ssPointConfig.GetPointValueAdd(SoldierConfig.soldierGroup, other.SoldierConfig.soldierGroup, pointGroup, GetAttribute(EBattlePlayerAttribute.Power)), positive);
+
+    public float CalculatePower(CarEntity? car, EPointGroup pointGroup, bool positive) =>
+        IsDead || car?.CarConfig is not { } row ? 0 : AddPower(Tables.svPointConfig.GetPointValueAdd(SoldierConfig.soldierGroup, row.carGroup, pointGroup, GetAttribute(EBattlePlayerAttribute.Power)), positive);
+
+    float AddPower(float points, bool positive) => runtime.powerPoint += positive ? points : -points;
+
+    /// <summary>Several of one kind count less each.</summary>
+    public float CalculatePowerParam(BattlePlayerEntity? other, bool positive)
+    {
+        if (IsDead || other == null || other == this || other.SoldierConfig.soldierGroup != SoldierConfig.soldierGroup) return 0;
+        if (positive) runtime.powerPointParam *= SoldierConfig.powerParam;
+        else if (runtime.powerPointParam < 1) runtime.powerPointParam /= SoldierConfig.powerParam > 0 ? SoldierConfig.powerParam : 1;
+        return runtime.powerPointParam;
+    }
+
+    // ---- view
+
+    /// <summary>Where his shots start.</summary>
+    public SceneObject? AttackPoint { get; private set; }
+    public Vector3 AttackPosition => AttackPoint.Exists() ? AttackPoint.Position : position + Vector3.UnitY;
+    /// <summary>Where a thrown pet starts and comes back to.</summary>
+    public virtual SceneObject? GetAttackPoint() => null;
+    public Vector3 HandPosition => GetAttackPoint() is { IsDestroyed: false } point ? point.Position : position + Vector3.UnitY;
+    public Vector3 GetDeadPoint() => BattleView?.GetDeadPoint() ?? position;
+    public virtual Color GetColorByGroup() => Color.White;
+    protected Color ColorOf(Color[] colors) => colors[(runtime.playerGroup + 1) % (colors.Length - 1)];
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        if (BattleView == null) return;
+        SetWeaponActive(false);
+        if (!AttackPoint.Exists()) AttackPoint = new SceneObject("attack_point");
+        BattleView.SetAttackPoint(AttackPoint, SoldierConfig.attackPosOffset);
+    }
+
+    public void SetWeaponActive(bool show) => _renderObject?.SetWeaponActive(show);
+    public void SwitchToHammer() => _renderObject?.SwitchToHammer();
+    public virtual void SwitchToWeapon() => _renderObject?.SwitchToWeapon();
+
+    public void ShowFixEffect(Vector3 at, float scale)
+    {
+        if (Tables.effectConfig.GetItem(DefineEffectId.Player_Fix) is not { } row || Global.EffectManager is not { } effects) return;
+        if (_fixEffectItem == null)
+        {
+            _fixEffectItem = effects.AddEffect(row.path, Vector3.Zero, DefineLayer.Effect);
+            _fixEffectItem.SetRotation(row.rotation);
+            _fixEffectItem.SetUseYZero(false);
+        }
+        _fixEffectItem.SetPosition(at);
+        _fixEffectItem.SetScale(row.scale * scale);
+        _fixEffectItem.Resume();
+    }
+
+    public void UpdateFixPos(Vector3 at) => _fixEffectItem?.SetPosition(at);
+    public void HideFixEffect() => _fixEffectItem?.Pause();
+
+    public override void OnDisappear()
+    {
+        if (_fixEffectItem != null) Global.EffectManager?.RemoveEffect(_fixEffectItem);
+        _fixEffectItem = null;
+        SetNextState(EBattlePlayerState.Disappeared);
+        if (AttackPoint.Exists()) AttackPoint.Destroy();
+        AttackPoint = null;
+        base.OnDisappear();
+    }
+
+    // ---- per tick
+
+    public virtual void OnUpdate(BattleEntity world)
+    {
+        _renderObject?.OnUpdate();
+        if (!IsIn(EBattlePlayerState.IdleOnLand)) return;
+        if (!world.IsInSide(position)) OnDead();
+        else if (world.IsInSlicingArea(position)) EscapeToCenter();
+    }
+
+    // ---- jumps
+
+    static float Draw(List<float> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 0;
+    static int Draw(List<int> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 20;
+
+    /// <summary>Starts a jump: the state asked for follows the path.</summary>
+    public void Launch(Vector3 end, List<int> speed, List<float> height, float extraHeight, SceneObject? target, AudioConfigItem? sound, EBattlePlayerState next)
+    {
+        (parabola.startPos, parabola.endPos, parabola.speed, parabola.hight, parabola.target) = (position, end with { Y = target == null ? MathF.Max(end.Y, 0) : end.Y }, Draw(speed), Draw(height) + extraHeight, target);
+        Play3DAudio(sound);
+        SetNextState(next);
+    }
+
+    /// <summary>Away along a direction, by the distance of his kind.</summary>
+    public void Escape(Vector3 way) =>
+        Launch((position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 }, SoldierConfig.escapeSpeedRange, SoldierConfig.escapeSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+
+    public void EscapeToCenter() { if (IsIn(EBattlePlayerState.IdleOnLand)) Escape((-position).Flat().Normalized()); }
+
+    /// <summary>Where <see cref="Escape"/> may end at most, to see whether that is still on the map.</summary>
+    public Vector3 FarthestEscape(Vector3 way) => position + way * (SoldierConfig.escapeDistanceRange.Count > 1 ? SoldierConfig.escapeDistanceRange[1] : 0);
+
+    public void JumpAboard(CarEntity car, SceneObject? seat) =>
+        Launch(seat?.Position ?? car.position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, seat, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+
+    public void JumpDownTo(CarEntity car, SceneObject fixPoint) =>
+        Launch(fixPoint.Position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, null, BattleCommonAudio.downAudio, EBattlePlayerState.OnJump);
+
+    /// <summary>Off the car in any direction: it exploded, or was hit away.</summary>
+    public void ThrowOff(CarEntity car, bool explodes)
+    {
+        var c = SoldierConfig;
+        var way = Vector3.Transform(-Vector3.UnitX, MathExtra.AngleAxis(GameRandom.Range(0, 360), Vector3.UnitY));
+        Launch((position + way * Draw(explodes ? c.boomDistanceRange : c.removeDistanceRange)) with { Y = 0 }, explodes ? c.boomSpeedRange : c.removeSpeedRange,
+            explodes ? c.boomSpeedHight : c.removeSpeedHight, car.CarHeight, null, null, EBattlePlayerState.OnBoom);
+    }
+
+    // A free soldier bounces off what stands on the map.
+    public override void OnCollisionEnterAction(in Contact contact)
+    {
+        if (ownerId != 0 || contact.Other.Layer != DefineLayer.Item || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
+        var way = (position - contact.Other.Object.Position).Flat().Normalized();
+        SetPosition(position + way);
+        Launch((position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 }, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+    }
+}

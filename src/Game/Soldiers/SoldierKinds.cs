@@ -1,0 +1,247 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>Shoots volleys by its patterns.</summary>
+public class BattleRemotePlayerEntity : BattlePlayerEntity
+{
+    readonly List<AttackActionData> _attackActioDatas = [];
+    protected bool _isAttackAniFinished;
+    protected int _curIndex;
+    protected AttackActionData? _curAttackAction;
+
+    public BattleRemotePlayerEntity(SoldierConfigItem config) : base(config)
+    {
+        foreach (int id in config.attackActions) _attackActioDatas.Add(new AttackActionData(id, OnBulletArrived));
+    }
+
+    public virtual void OnBulletArrived(ulong target, BattleEntity world, FlyItemEntity bullet) { }
+
+    protected override void DoAttackBeginAction(BattleEntity world)
+    {
+        _isAttackAniFinished = false;
+        _curAttackAction = _curIndex < _attackActioDatas.Count ? _attackActioDatas[_curIndex] : null;
+        _curAttackAction?.Reset();
+    }
+
+    protected override void DoAttackEndAction(BattleEntity world) => _isAttackAniFinished = true;
+
+    public override void UpdateAttackActionDelay(BattleEntity world)
+    {
+        if (!Shoot(world) && _isAttackAniFinished) SetNextState(EBattlePlayerState.KeepAttack);
+    }
+
+    /// <summary>False once the whole pattern has been fired.</summary>
+    protected bool Shoot(BattleEntity world, SceneObject? aimAt = null)
+    {
+        if (_curAttackAction is not { } pattern)
+        {
+            Log.Error("REF WARNING _curAttackAction == NULL");
+            _isAttackAniFinished = true;
+            return false;
+        }
+        if (ai.target == 0) pattern.Stop();
+        if (pattern.ShootFinished) return false;
+        if (aimAt == null) pattern.Update(world, this, ai.target);
+        else pattern.Update(world, this, ai.targetPos = aimAt.Position);
+        return !pattern.ShootFinished;
+    }
+}
+
+/// <summary>Shoots as well, and puts out fires on the own car with the second pattern.</summary>
+public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemotePlayerEntity(config)
+{
+    const int FiresAtOnce = 3;
+
+    SceneObject? _firePoint;
+
+    static bool Burns(CarEntity car) => BuffSystem.HasBuffGroup(car, DefineBuffGroup.CAR_BURNING) && car.FireCount > 0;
+
+    void StartWater(CarEntity car)
+    {
+        SetTarget(car.entityId);
+        (_curIndex, _firePoint) = (1, car.GetFirePos());
+        car.FireCount -= FiresAtOnce;
+        SetNextState(EBattlePlayerState.KeepOutFire);
+    }
+
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (OwnerCar(world) is { } car && (IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.KeepAttack)) && Burns(car)) StartWater(car);
+        else base.CheckAttackAction(world);
+    }
+
+    public override void UpdateAttackActionDelay(BattleEntity world)
+    {
+        bool onOwnCar = ai.target != 0 && ai.target == ownerId;
+        if (Shoot(world, onOwnCar ? _firePoint : null) || !_isAttackAniFinished || IsDead) return;
+        if (OwnerCar(world) is { } car && Burns(car)) StartWater(car);
+        else if (!onOwnCar) SetNextState(EBattlePlayerState.KeepAttack);
+        else
+        {
+            ResetTarget();
+            (_firePoint, _curIndex) = (null, 0);
+            SetNextState(EBattlePlayerState.IdleInCar);
+        }
+    }
+
+    public override void OnBulletArrived(ulong target, BattleEntity world, FlyItemEntity bullet)
+    {
+        if (target == 0 || target != ownerId || bullet is not BulletItemEntity water || OwnerCar(world) is not { } car) return;
+        foreach (int id in water.appendBuffs) car.AddBuff(world, car.entityId, id, EEffectGroup.SelfGroup, -1);
+    }
+
+    public override bool CanFix(BattleEntity world) => base.CanFix(world) && (OwnerCar(world) is not { } car || !BuffSystem.HasBuffGroup(car, DefineBuffGroup.CAR_BURNING));
+    public override bool IsAttacking() => base.IsAttacking() || IsIn(EBattlePlayerState.OutFire) || IsIn(EBattlePlayerState.KeepOutFire);
+}
+
+/// <summary>Never attacks: heals the own car from the seat.</summary>
+public sealed class BattleFixPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
+{
+    System.Numerics.Vector3 RepairPoint => position + forward * 0.5f + new System.Numerics.Vector3(0, 0.3f, 0);
+
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (OwnerCar(world) is not { IsHpFull: false } car || !IsIn(EBattlePlayerState.IdleInCar) || IsFreezed) return;
+        SetTarget(car.entityId);
+        SetNextState(EBattlePlayerState.DoFix);
+    }
+
+    protected override void DoAttackKeepBeginAction(BattleEntity world) => ShowFixEffect(RepairPoint, 0.5f);
+    protected override void DoAttackKeepEndAction(BattleEntity world) => HideFixEffect();
+
+    protected override void DoAttackKeepingAction(BattleEntity world)
+    {
+        if (IsDead) return;
+        UpdateFixPos(RepairPoint);
+        if (OwnerCar(world) is not { } car) return;
+        if (CanAttack())
+        {
+            car.OnFixAction(GetDamage(), false);
+            ResetAttackDelay();
+        }
+        else IncreaseAttackDelay(world.runtime.deltaTime);
+        if (car.IsHpFull) SetNextState(EBattlePlayerState.IdleInCar);
+    }
+
+    public override bool IsTargetInAttackRange(BattleEntity world) => true;
+    public override bool IsAttacking() => base.IsAttacking() || IsIn(EBattlePlayerState.DoFix);
+}
+
+/// <summary>Cheers the crew on with a skill.</summary>
+public sealed class BattleBossPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
+{
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (IsIn(EBattlePlayerState.IdleInCar) && CheckSkillCanRelease(ESkillType.ActiveHelp, EEffectGroup.SelfGroup, ESkillEffectTarget.People)) SetNextState(EBattlePlayerState.DoReleaseSkill);
+    }
+
+    protected override void DoReleaseSkillBeginAction(BattleEntity world) { if (OwnerCar(world) is { IsDead: false }) TryReleaseSkill(ESkillType.ActiveHelp, EEffectGroup.SelfGroup, ESkillEffectTarget.People, world); }
+    protected override void DoReleaseSkillEndAction(BattleEntity world) => SetNextState(EBattlePlayerState.IdleInCar);
+    public override bool IsTargetInAttackRange(BattleEntity world) => true;
+}
+
+/// <summary>Does nothing but be there: its standing skills do the work.</summary>
+public sealed class BattleCatPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
+{
+    public override void CheckAttackAction(BattleEntity world) { }
+    public override bool IsTargetInAttackRange(BattleEntity world) => true;
+}
+
+/// <summary>Falls asleep when the car is badly hurt, and dreams it well again.</summary>
+public sealed class BattleSleepPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
+{
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (!IsIn(EBattlePlayerState.IdleInCar) || OwnerCar(world) is not { } car || SomeoneFallsAsleep(world, car)) return;
+        // The attack rate stands for the share of health below which he does it.
+        if (car.HpPercent >= GetAttribute(EBattlePlayerAttribute.AttackFrequence) || !CheckSkillCanRelease(ESkillType.ActiveAttack, EEffectGroup.SelfGroup, ESkillEffectTarget.Car)) return;
+        TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.SelfGroup, ESkillEffectTarget.Car, world);
+        SetNextState(EBattlePlayerState.LongAttackBegin);
+    }
+
+    static bool SomeoneFallsAsleep(BattleEntity world, CarEntity car)
+    {
+        foreach (ulong id in car.Seats)
+            if (world.GetPlayerEntity(id) is BattleSleepPlayerEntity other && (other.IsIn(EBattlePlayerState.LongAttackBegin) || other.state.nextState == (int)EBattlePlayerState.LongAttackBegin)) return true;
+        return false;
+    }
+
+    public override bool IsTargetInAttackRange(BattleEntity world) => true;
+    public override bool CanFix(BattleEntity world) => false;
+    public override bool CanDizzy() => false;
+}
+
+/// <summary>Holds an umbrella over the crew while the shield buff lasts.</summary>
+public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
+{
+    UmbrellaRenderObject? _umbrellaRenderObj;
+
+    public bool IsGuarding => IsInLongAttack;
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        if (BattleView is not { } own) return;
+        if (own.Object.GetComponentInChildren<UmbrellaRenderObject>() is { } kept) SetUmbrella(kept);
+        else if (Tables.modelConfig.GetItem(SoldierConfig.eid) is { resource.Length: > 0 } model)
+            ResourceManager.Instance.LoadAsync(model.resource, (_, info) =>
+            {
+                if (BattleView == null || _umbrellaRenderObj != null) info.Release();
+                else SetUmbrella(info.Instantiate(BattleView.Object)?.GetOrAddComponent<UmbrellaRenderObject>());
+            });
+    }
+
+    void SetUmbrella(UmbrellaRenderObject? umbrella)
+    {
+        if (umbrella == null || BattleView == null) return;
+        _umbrellaRenderObj = umbrella;
+        umbrella.SetOwner(this);
+        umbrella.Initialize();
+        umbrella.Object.SetParent(BattleView.Object, keepWorldPlace: false);
+        (umbrella.Object.LocalPosition, umbrella.Object.LocalRotation, umbrella.Object.LocalScale) = (default, System.Numerics.Quaternion.Identity, new(SoldierConfig.scale));
+    }
+
+    public override void OnUpdate(BattleEntity world)
+    {
+        base.OnUpdate(world);
+        if (!IsIn(EBattlePlayerState.IdleInCar) || !CheckSkillCanRelease(ESkillType.ActiveHelp, EEffectGroup.Self, ESkillEffectTarget.People)) return;
+        TryReleaseSkill(ESkillType.ActiveHelp, EEffectGroup.Self, ESkillEffectTarget.People, world);
+        ResetTarget();
+        CheckIsCarInAttackRange(world);
+    }
+
+    public override void OnBuffEnable(BuffConfigItem row, ulong sender, int param)
+    {
+        base.OnBuffEnable(row, sender, param);
+        if (row.groupId == DefineBuffGroup.PEOPLE_GUARD && HaveOwner && IsIn(EBattlePlayerState.IdleInCar) && !runtime.isFixing) SetNextState(EBattlePlayerState.LongAttackBegin);
+    }
+
+    public override void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
+    {
+        base.OnBuffDisable(row, sender, param);
+        if (row.groupId != DefineBuffGroup.PEOPLE_GUARD) return;
+        if (HaveOwner && IsIn(EBattlePlayerState.LongAttacking)) SetNextState(EBattlePlayerState.LongAttackEnd);
+        ResetSkillCooldown(param); // the skill that gave the buff
+    }
+
+    protected override void DoAttackKeepBeginAction(BattleEntity world)
+    {
+        Play3DAudio(BattleCommonAudio.openUmbrellaAudio);
+        _umbrellaRenderObj?.Show(true);
+    }
+
+    protected override void DoAttackKeepEndAction(BattleEntity world) => _umbrellaRenderObj?.Show(false);
+    public override void CheckAttackAction(BattleEntity world) { }
+    public override bool IsTargetInAttackRange(BattleEntity world) => true;
+    public override bool CanFix(BattleEntity world) => base.CanFix(world) && !IsGuarding;
+    public override bool IsAttacking() => base.IsAttacking() || IsGuarding;
+
+    public override void OnDisappear()
+    {
+        _umbrellaRenderObj?.Show(false);
+        _umbrellaRenderObj = null;
+        base.OnDisappear();
+    }
+}
