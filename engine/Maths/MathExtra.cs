@@ -8,6 +8,16 @@ public static class MathExtra
 {
     public const float Deg2Rad = PI / 180f, Rad2Deg = 180f / PI;
 
+    extension(Vector2 v)
+    {
+        /// <summary>Of length 1; a zero vector stays zero.</summary>
+        public Vector2 Normalized()
+        {
+            float length = v.Length();
+            return length > 1e-5f ? v / length : Vector2.Zero;
+        }
+    }
+
     extension(Vector3 v)
     {
         /// <summary>Zero stays zero: never not-a-number.</summary>

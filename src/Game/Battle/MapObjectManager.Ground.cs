@@ -42,7 +42,7 @@ partial class MapObjectManager
         foreach (var ground in grounds)
         {
             if (!ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh } renderer) continue;
-            var point = ground.Piece.ToLocal(ground.Place + normal * distance with { Y = 0 } - ground.Place with { Y = 0 });
+            var point = ground.Piece.ToLocal(normal * distance);
             var pieces = mesh.Split(point, Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation)), breakColor);
             if (pieces.Count < 2) continue;
             Fall(ground.Piece, renderer, pieces[0], normal);

@@ -203,7 +203,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     protected override void SwitchCarModel(int index)
     {
         base.SwitchCarModel(index);
-        _smokeEffect?.SetParticleColor(index == ModelCount - 1 ? Color.Grey : Color.White);
+        _smokeEffect?.SetParticleColor(index == ModelCount - 1 ? Color.Gray : Color.White);
     }
 
     // ---- attacks of the car itself: its state calls these

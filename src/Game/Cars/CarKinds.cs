@@ -262,7 +262,7 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
                     var effect = effects.AddEffect(row.path, point.Position, DefineLayer.Effect);
                     effect.SetScale(row.scale * boost.Scale, false);
                     effect.SetUseYZero(false);
-                    if (boost.Tinted) effect.SetParticleColor(CurModelIndex == ModelCount - 1 ? Color.Grey : Color.White);
+                    if (boost.Tinted) effect.SetParticleColor(CurModelIndex == ModelCount - 1 ? Color.Gray : Color.White);
                     shown.Add((point, effect, row.rotation));
                 }
             }

@@ -1,0 +1,210 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>What a computer-driven car is doing. Some are passing: a branch of its tree turns them into a concrete one.</summary>
+public enum EAIBehavior
+{
+    None, Recheck, ReachBorder, ReachBarrier, ReachRoadBarrier, StandBy, Attack, Escape, PickPeople, Fix, MoveRandom, MoveToTarget,
+    KeepMove, Stay, HideBarrier, HideBorder, FloatAway, HideRoadBarrier, FollowGuidePoint,
+}
+
+/// <summary>What a car knew when its decision began, the rival that it weighs just now, and what lost rolls have added to its chances.</summary>
+public sealed class BehaviorParams
+{
+    public EAIBehavior behavier;
+    public EBattlePhase battlePhase;
+    public float valueParam;
+    public int checkkIndex, peopleCount;
+    public float selfHp, selfHpPercent, selfHpMax, selfPower;
+    public int selfPeopleCount;
+    public float attackPercentAdd, tracePercentAdd, escapePercentAdd, perishTogetherPercentAdd, huntPercentAdd, pickPercentAdd, killPercentAdd;
+    public ulong targetEid;
+    public float targetHp, targetPower;
+    public int targetPeopleCount;
+}
+
+/// <summary>
+/// The mind of a computer-driven car, on an object that follows it. The tree beside it decides; here is what its tasks share:
+/// the one way to change the behaviour, the rim that notices obstacles ahead, and the comparison of strength with a rival.
+/// </summary>
+public sealed class AIBaseBehavior : Component
+{
+    const float RoadBarrierPause = 1;
+
+    SphereCollider? _collider;
+    bool _initSuccess, _canRecover;
+    Vector3 _centerOffset;
+    float _hideRoadBarrierDelay = -1, _autoRecoverDelay, _killAddDelay;
+
+    /// <summary>Lighter things are pushed aside, not driven round.</summary>
+    public float HideMass = 1000;
+
+    public CarEntity? Owner { get; private set; }
+    public AiConfigItem? AiConfig { get; private set; }
+    public BattleEntity? BattleEntity { get; private set; }
+    public BehaviourTree? BehaviorTree { get; private set; }
+    public BehaviorParams BehaviorParams { get; } = new();
+    public float DetectRadius { get; private set; }
+    public bool IsVisible { get; private set; }
+    public bool IsGetPeopleOn { get; private set; }
+    public bool IsAddPeopleOn { get; private set; }
+    public bool IsSwapPeopleOn { get; private set; }
+    public bool IsOpenKill { get; private set; }
+    /// <summary>Squared, like the distances that it is compared with.</summary>
+    public float HuntDistance { get; private set; }
+    public string DebugName { get; private set; } = "";
+
+    public float AttackPercent => AiConfig!.attackPercent + BehaviorParams.attackPercentAdd;
+    public float TracePercent => AiConfig!.tracePercent + BehaviorParams.tracePercentAdd;
+    public float EscapePercent => AiConfig!.escapePercent + BehaviorParams.escapePercentAdd;
+    public float PerishTogetherPercent => AiConfig!.perishTogetherPercent + BehaviorParams.perishTogetherPercentAdd;
+    public float HuntPercent => AiConfig!.huntPercent + BehaviorParams.huntPercentAdd;
+    public float PickPercent => AiConfig!.pickPercent + BehaviorParams.pickPercentAdd;
+    public float KillPercent => AiConfig!.killPercent + BehaviorParams.killPercentAdd;
+    public bool CanRecover => _canRecover && !IsVisible && _autoRecoverDelay <= 0;
+    public bool RunLogic => _initSuccess && Owner is { IsDead: false, ai.startLogic: true } && BattleEntity is { runtime.isStart: true };
+    public Vector3 DetectCenter => Object.Position + Vector3.Transform(_centerOffset, Object.Rotation);
+
+    public void Initialize(BattleEntity world, CarEntity? owner)
+    {
+        SetOwner(owner);
+        BattleEntity = world;
+        var shared = Global.BattleAIManager;
+        (_canRecover, IsGetPeopleOn, IsAddPeopleOn) = (shared.CanRecover, shared.IsGetPeopleOn, shared.IsAddPeopleOn);
+        (IsSwapPeopleOn, IsOpenKill, HuntDistance) = (shared.IsSwapPeopleOn, shared.IsOpenKill, shared.HuntDistance * shared.HuntDistance);
+        if (owner != null)
+        {
+            owner.ai.curAiBehavior = owner.ai.lastAiBehavior = EAIBehavior.Stay;
+            owner.ai.startLogic = !owner.runtime.isUser;
+            _collider = Object.GetOrAddComponent<SphereCollider>();
+            (_collider.IsTrigger, _collider.Enabled) = (true, !owner.runtime.isUser);
+            AiConfig = owner.ai.AiConfig;
+            DebugName = owner.entityId.ToString(System.Globalization.CultureInfo.InvariantCulture);
+            if (Setting.config.debugAIInfo)
+            {
+                DebugName = StringHelper.Format("E{0}_AI_{1}", owner.entityId, AiConfig?.id);
+                if (owner.RenderObject is { } view) view.Object.Name = DebugName;
+            }
+        }
+        BehaviorTree = Object.GetOrAddComponent<BehaviourTree>();
+        _initSuccess = AiConfig != null;
+        // Between two freezes a mind at work would press the stick and make its car twitch.
+        BehaviorTree.MayTick ??= () => BattleEntity is { runtime.isRunLogic: true };
+        BehaviorTree.Enabled = !Setting.config.enableDebugShoot;
+        Object.SetLayer(DefineLayer.DetectRim);
+        SetTag(Object);
+        var p = BehaviorParams;
+        p.attackPercentAdd = p.tracePercentAdd = p.escapePercentAdd = p.perishTogetherPercentAdd = p.huntPercentAdd = 0;
+        (_autoRecoverDelay, _hideRoadBarrierDelay, _killAddDelay) = (0, -1, 1);
+    }
+
+    static void SetTag(SceneObject node)
+    {
+        node.Tag = DefineTag.DetectRim;
+        foreach (var child in node.Children) SetTag(child);
+    }
+
+    public void SetOwner(CarEntity? owner)
+    {
+        Owner = owner;
+        if (owner == null && BehaviorTree != null) BehaviorTree.Enabled = false;
+    }
+
+    public void SetDetectRim(Vector3 center, float radius)
+    {
+        if (_collider == null) return;
+        (_collider.Center, _collider.Radius) = (center, radius);
+        float scale = Owner?.CarConfig?.scale ?? 1;
+        (DetectRadius, _centerOffset) = (scale * radius, center * scale);
+    }
+
+    public void SetNextBehavior(EAIBehavior behavier)
+    {
+        if (!RunLogic || behavier == Owner!.ai.curAiBehavior) return;
+        (Owner.ai.lastAiBehavior, Owner.ai.curAiBehavior) = (Owner.ai.curAiBehavior, behavier);
+    }
+
+    public void OnUpdate(BattleEntity world)
+    {
+        float dt = world.runtime.deltaTime;
+        bool seen = Camera.Main is { } camera && IsOnScreen(camera, Object.Position);
+        if (IsVisible && !seen) _autoRecoverDelay = AiConfig?.autoRecoverDelay ?? 0;
+        IsVisible = seen;
+        if (_hideRoadBarrierDelay > 0) _hideRoadBarrierDelay -= dt;
+        if (!IsVisible && _autoRecoverDelay > 0) _autoRecoverDelay -= dt;
+        if ((_killAddDelay -= dt) < 0 && IsOpenKill && AiConfig != null)
+        {
+            BehaviorParams.killPercentAdd += AiConfig.killPercentAdd;
+            _killAddDelay = 1;
+        }
+    }
+
+    internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
+
+    // ---- obstacles ahead
+
+    protected override void TriggerEntered(Collider other) => OnHideBarrier(other);
+    protected override void TriggerStayed(Collider other) => OnHideBarrier(other);
+
+    public void OnHideBarrier(Collider collider)
+    {
+        if (!RunLogic) return;
+        var touched = collider.Object;
+        var ai = Owner!.ai;
+        var now = ai.curAiBehavior;
+        if (touched.Layer == DefineLayer.Item && now is not (EAIBehavior.HideBarrier or EAIBehavior.FollowGuidePoint or EAIBehavior.ReachBarrier))
+        {
+            if (collider.Body is not { } body || body.Mass <= HideMass) return;
+            if (now is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder)) return;
+            ai.hideTarget = touched;
+            SetNextBehavior(EAIBehavior.ReachBarrier);
+            return;
+        }
+        if (touched.Layer != DefineLayer.Pet || _hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier || Owner.CarConfig!.CarType == ECarType.Roller) return;
+        if (now is not (EAIBehavior.Attack or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom)) return;
+        if (touched.GetComponent<BarrierRenderObject>()?.PetEntity is not BarrierEntity { IsDead: false, IsWorking: true }) return;
+        ai.hideTarget = touched;
+        SetNextBehavior(EAIBehavior.ReachRoadBarrier);
+        _hideRoadBarrierDelay = RoadBarrierPause;
+    }
+
+    // ---- strength
+
+    /// <summary>How strong the target is against this car.</summary>
+    public float GetTargetBehaviorScore(CarEntity target)
+    {
+        if (!RunLogic || target.IsDead) return 0;
+        return MathF.Max(0, target.GetPower() + CrewScore(target, Owner!) + CarScore(target, Owner!, target)) * target.GetAttribute(ECarAttribute.Hp);
+    }
+
+    /// <summary>How strong this car is against the target.</summary>
+    public float GetSelfBehaviorScore(CarEntity target)
+    {
+        if (!RunLogic || target.IsDead) return 0;
+        // Both sides start from the target's power: what counts is the difference that crews and kinds make.
+        return MathF.Max(0, target.GetPower() + CrewScore(Owner!, target) + CarScore(Owner!, target, target)) * Owner!.GetAttribute(ECarAttribute.Hp);
+    }
+
+    static float CarScore(CarEntity from, CarEntity against, CarEntity target) =>
+        Global.ConfigManager.vvPointConfig.GetPointValueAdd(from.CarConfig!.carGroup, against.CarConfig!.carGroup, EPointGroup.Enemy, target.GetAttribute(ECarAttribute.Power));
+
+    /// <summary>A crew's power against another crew and against this mind's own car.</summary>
+    float CrewScore(CarEntity car, CarEntity against)
+    {
+        var tables = Global.ConfigManager;
+        float total = 0;
+        foreach (var seat in car.People)
+        {
+            if (BattleEntity!.GetPlayerEntity(seat.PeoplEntityId) is not { } soldier) continue;
+            int group = soldier.SoldierConfig!.soldierGroup;
+            float basePoint = soldier.GetAttribute(EBattlePlayerAttribute.Power), power = soldier.GetPower();
+            foreach (var other in against.People)
+                if (BattleEntity.GetPlayerEntity(other.PeoplEntityId) is { } rival) power += tables.ssPointConfig.GetPointValueAdd(group, rival.SoldierConfig!.soldierGroup, EPointGroup.Enemy, basePoint);
+            total += MathF.Max(0, power + tables.svPointConfig.GetPointValueAdd(group, Owner!.CarConfig!.carGroup, EPointGroup.Enemy, basePoint));
+        }
+        return total;
+    }
+}

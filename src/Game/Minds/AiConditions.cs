@@ -1,0 +1,303 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+/// <summary>Begins each decision: notes what the car knows of itself, and may heal it while nobody sees it.</summary>
+public sealed class BT_CheckBasicStateBehaviorCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        var p = Params;
+        (p.behavier, p.battlePhase, p.checkkIndex) = (OwnerCar.ai.curAiBehavior, Shared.BattlePhase, 0);
+        p.valueParam = p.battlePhase switch { EBattlePhase.Killing => AiConfig.killingParam, EBattlePhase.Hunt => AiConfig.huntParam, _ => AiConfig.normalParam };
+        p.peopleCount = p.selfPeopleCount = OwnerCar.GetPeopleNum;
+        (p.selfHp, p.selfHpMax, p.selfHpPercent) = (OwnerCar.GetAttribute(ECarAttribute.Hp), OwnerCar.GetAttribute(ECarAttribute.HpMax), OwnerCar.HpPercent);
+        (p.selfPower, p.targetEid, p.targetHp, p.targetPower) = (0, 0, 0, 0);
+        if (BattleEntity.Self is { IsDead: false } && AiBaseBehavior.CanRecover && AiConfig.autoRecoverPercent > GameRandom.Value && !OwnerCar.IsHpFull)
+            OwnerCar.IncreaseAttribute(ECarAttribute.Hp, AiConfig.autoRecoverHp);
+        return TaskStatus.Failure;
+    }
+}
+
+/// <summary>Shows its child every car of the match, one by one, until one of them brings a decision.</summary>
+public sealed class BT_CheckAttackOthersCondition : BaseAiDecorator
+{
+    int _counter;
+    bool _isLoaded;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        _counter = 0;
+        CheckCondition();
+    }
+
+    protected override void OnEnd()
+    {
+        base.OnEnd();
+        (_counter, _isLoaded) = (0, false);
+    }
+
+    protected override bool CheckExcute() => _isLoaded;
+    protected override void OnChildExecuted() => CheckCondition();
+
+    void CheckCondition()
+    {
+        var mind = context.AiBaseBehavior;
+        _isLoaded = mind.RunLogic && _counter < context.BattleEntity.totalCarLst.Count;
+        if (!_isLoaded) return;
+        var car = context.BattleEntity.totalCarLst[_counter++];
+        var p = mind.BehaviorParams;
+        // The scores walk two crews: too dear for cars that no condition would accept.
+        bool counts = car != context.OwnerCar && !car.IsDead && context.SquareDistance(car) < MathF.Max(context.AiConfig.attackRadius * context.AiConfig.attackRadius, context.AiConfig.detectRadius * context.AiConfig.detectRadius);
+        (p.selfPower, p.targetPower) = counts ? (mind.GetSelfBehaviorScore(car), mind.GetTargetBehaviorScore(car)) : (0, 0);
+        (p.targetEid, p.targetHp, p.targetPeopleCount, p.checkkIndex) = (car.entityId, car.GetAttribute(ECarAttribute.Hp), car.GetPeopleNum, _counter);
+    }
+}
+
+public sealed class BT_CheckAttackBehaviorCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        var p = Params;
+        bool isPlayer = BattleEntity.Self is { } self && self.entityId == p.targetEid;
+        if (isPlayer && Shared.AttackCount < 0) return TaskStatus.Failure;
+        if (AiBaseBehavior.IsOpenKill && p.peopleCount - p.targetPeopleCount > AiConfig.killCount && p.selfHpPercent > AiConfig.killHpPercent && GameRandom.Value < AiBaseBehavior.KillPercent)
+            p.killPercentAdd = 0;
+        else
+        {
+            float own = p.battlePhase == EBattlePhase.Killing ? p.selfPower * AiConfig.killingParam : p.selfPower;
+            if (own <= p.targetPower || p.peopleCount < AiConfig.attackMinCount || p.selfHpPercent <= AiConfig.attackHpPercent) return TaskStatus.Failure;
+            bool mayTrace = p.behavier == EAIBehavior.Attack && (own > p.targetPower * AiConfig.tracePower || p.selfHp > p.targetHp * AiConfig.traceHp);
+            if (!(mayTrace && Roll(AiBaseBehavior.TracePercent, ref p.tracePercentAdd, AiConfig.tracePercentAdd))
+                && !Roll(p.valueParam * AiBaseBehavior.AttackPercent, ref p.attackPercentAdd, AiConfig.attackPercentAdd)) return TaskStatus.Failure;
+        }
+        if (isPlayer) Shared.AttackCount--;
+        return Decide(EAIBehavior.Attack, p.targetEid);
+    }
+}
+
+public abstract class RivalWithinCondition : SwitchCondition
+{
+    protected abstract float Radius { get; }
+
+    protected override TaskStatus CheckCondition() =>
+        Answer(BattleEntity.GetCarEntity(Params.targetEid) is { IsDead: false } car && car != OwnerCar && context.SquareDistance(car) < Radius * Radius);
+}
+
+public sealed class BT_CheckAttackDistanceBehaviorCondition : RivalWithinCondition { protected override float Radius => AiConfig.attackRadius; }
+public sealed class BT_CheckDetectDistanceBehaviorCondition : RivalWithinCondition { protected override float Radius => AiConfig.detectRadius; }
+
+/// <summary>While the player is hunted, the hunters keep out of each other's way.</summary>
+public sealed class BT_CheckAvoidBehaviorCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition() =>
+        Params.battlePhase is EBattlePhase.Avoid or EBattlePhase.Hunt && BattleEntity.GetCarEntity(Params.targetEid) is { runtime.isUser: false } car
+            ? Decide(EAIBehavior.Escape, car.entityId) : TaskStatus.Failure;
+}
+
+public sealed class BT_CheckEscapeBehaviorCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        var p = Params;
+        if (p.selfHp >= p.targetHp && p.selfPower >= p.targetPower && p.targetHp >= AiConfig.escapeHpPercent) return TaskStatus.Failure;
+        return Roll(AiBaseBehavior.EscapePercent / p.valueParam, ref p.escapePercentAdd, AiConfig.escapePercentAdd) ? Decide(EAIBehavior.Escape, p.targetEid) : TaskStatus.Failure;
+    }
+}
+
+/// <summary>Nearly lost: takes a rival along.</summary>
+public sealed class BT_CheckPerishTogetherBehaviorCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        var p = Params;
+        return p.selfHpPercent < AiConfig.perishTogetherLine && Roll(AiBaseBehavior.PerishTogetherPercent, ref p.perishTogetherPercentAdd, AiConfig.perishTogetherPercentAdd)
+            ? Decide(EAIBehavior.Attack, p.targetEid) : TaskStatus.Failure;
+    }
+}
+
+public sealed class BT_CheckHuntPlayerCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        if (BattleEntity.Self is not { IsDead: false } player || Shared.AttackCount < 0 || Shared.BattlePhase == EBattlePhase.Normal) return TaskStatus.Failure;
+        if (context.SquareDistance(player) >= AiConfig.attackRadius * AiConfig.attackRadius) return TaskStatus.Failure;
+        int crew = OwnerCar.GetPeopleNum;
+        bool kills = AiBaseBehavior.IsOpenKill && crew - player.GetPeopleNum > AiConfig.killCount && Params.selfHpPercent > AiConfig.killHpPercent && GameRandom.Value < AiBaseBehavior.KillPercent;
+        if (!kills && !(AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && crew >= AiConfig.attackMinCount && Params.selfHpPercent > AiConfig.attackHpPercent))
+            return TaskStatus.Failure;
+        Params.attackPercentAdd = 0;
+        Shared.AttackCount--;
+        return Decide(EAIBehavior.Attack, player.entityId);
+    }
+}
+
+public sealed class BT_CheckFixCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        if (context.HasRivalWithin(AiConfig.fixWarningRadius)) return TaskStatus.Failure;
+        float health = OwnerCar.HpPercent;
+        if (health >= AiConfig.fixHpPercent && !(health < AiConfig.randomFixHpPercent && GameRandom.Value < AiConfig.randomFixPercent)) return TaskStatus.Failure;
+        return OwnerCar.GetPeopleNum > AiConfig.fixPeopleCount ? Decide(EAIBehavior.Fix) : TaskStatus.Failure;
+    }
+}
+
+/// <summary>In a bubble the car drifts away from the three nearest-listed rivals and towards the middle.</summary>
+public sealed class BT_CheckFloatAwayBehaviorCondition : SwitchCondition
+{
+    protected override TaskStatus CheckCondition()
+    {
+        if (!OwnerCar.IsInvincible) return TaskStatus.Failure;
+        var away = Vector3.Zero;
+        var cars = BattleEntity.totalCarLst;
+        for (int i = cars.Count - 1, near = 0; i >= 0 && near < 3; i--)
+        {
+            if (cars[i].IsDead || cars[i] == OwnerCar || context.SquareDistance(cars[i]) >= AiConfig.detectRadius * AiConfig.detectRadius) continue;
+            away -= context.Towards(cars[i]).Normalized();
+            near++;
+        }
+        if (away == Vector3.Zero) return Decide(EAIBehavior.StandBy);
+        context.Steer(away - OwnerCar.position.Flat().Normalized());
+        return Decide(EAIBehavior.FloatAway);
+    }
+}
+
+public sealed class BT_CheckPickupPeopleCondition : SwitchCondition
+{
+    const int Unlisted = 99;
+
+    protected override TaskStatus CheckCondition()
+    {
+        if (OwnerCar.ai.curAiBehavior == EAIBehavior.PickPeople || !OwnerCar.HaveEmptySeat) return TaskStatus.Failure;
+        bool mayCheat = !AiBaseBehavior.IsVisible && AiBaseBehavior.IsGetPeopleOn;
+        var forward = context.Forward;
+        BattlePlayerEntity? best = null;
+        int bestPriority = Unlisted;
+        var soldiers = BattleEntity.totalPlayerLst;
+        for (int i = soldiers.Count - 1; i >= 0; i--)
+        {
+            var soldier = soldiers[i];
+            if (!soldier.CanPickUp) continue;
+            float distance = context.SquareDistance(soldier);
+            if (distance < AiConfig.quickPickRadius * AiConfig.quickPickRadius && mayCheat && GameRandom.Value < AiConfig.quickPickPercent && !IsTargetInView(soldier.position))
+            {
+                OwnerCar.GetPeopleToCar(BattleEntity, soldier);
+                return Decide(EAIBehavior.Recheck);
+            }
+            if (distance >= AiConfig.pickRadius * AiConfig.pickRadius || MathExtra.Angle(context.Towards(soldier), forward) >= AiConfig.pickAngle) continue;
+            int priority = GetTargetPriority(soldier.SoldierConfig!.id);
+            if (priority < bestPriority) (best, bestPriority) = (soldier, priority);
+        }
+        if (best == null || Params.selfHp <= AiConfig.pickHpPercent) return TaskStatus.Failure;
+        if (OwnerCar.GetPeoplePercent > AiConfig.pickNumPercent && !Roll(AiBaseBehavior.PickPercent, ref Params.pickPercentAdd, AiConfig.pickPercentAdd)) return TaskStatus.Failure;
+        Params.pickPercentAdd = 0;
+        return Decide(EAIBehavior.PickPeople, best.entityId);
+    }
+
+    static bool IsTargetInView(Vector3 pos) => Camera.Main is { } camera && AIBaseBehavior.IsOnScreen(camera, pos);
+
+    int GetTargetPriority(int soldierId)
+    {
+        int index = OwnerCar.CarConfig!.pickPriority.IndexOf(soldierId);
+        return index < 0 ? Unlisted : index;
+    }
+}
+
+/// <summary>Off screen a strong crew may grow or improve by itself.</summary>
+public sealed class BT_CheckAddPeopleCondition : SwitchCondition
+{
+    const int FewestCrew = 3, WeakerThan = 99;
+
+    protected override TaskStatus CheckCondition()
+    {
+        if (OwnerCar.GetPeopleNum < FewestCrew || AiBaseBehavior.IsVisible) return TaskStatus.Failure;
+        if (AiBaseBehavior.IsSwapPeopleOn && AiConfig.swapPercent > GameRandom.Value)
+        {
+            GetSwapPair(out int index, out int idMax);
+            if (index != -1 && idMax != -1)
+            {
+                OwnerCar.SwapPeopleToCar(BattleEntity, idMax, index);
+                return Decide(EAIBehavior.Recheck);
+            }
+        }
+        if (!AiBaseBehavior.IsAddPeopleOn || AiConfig.addPercent <= GameRandom.Value || !OwnerCar.HaveEmptySeat) return TaskStatus.Failure;
+        GetSwapPair(out _, out int strongest);
+        if (strongest == -1) return TaskStatus.Failure;
+        OwnerCar.AddPeopleToCar(BattleEntity, strongest, -1);
+        return Decide(EAIBehavior.Recheck);
+    }
+
+    /// <summary>The seat of the weakest, and the kind of the strongest fighter that may take his place.</summary>
+    void GetSwapPair(out int index, out int idMax)
+    {
+        (index, idMax) = (-1, -1);
+        float maxPower = -1, minPower = WeakerThan;
+        int weakestId = -1;
+        for (int i = 0; i < OwnerCar.People.Length; i++)
+        {
+            if (BattleEntity.GetPlayerEntity(OwnerCar.People[i].PeoplEntityId) is not { SoldierConfig: { } row } soldier) continue;
+            float power = soldier.GetPower();
+            if (power > maxPower && row.SoldierKind == ESoldierKind.DPS) (idMax, maxPower) = (row.id, power);
+            if (power < minPower && row.SoldierKind is ESoldierKind.DPS or ESoldierKind.Support && soldier.IsIn(EBattlePlayerState.IdleInCar)) (index, minPower, weakestId) = (i, power, row.id);
+        }
+        if (weakestId == idMax) (index, idMax) = (-1, -1);
+    }
+}
+
+public sealed class BT_CheckDefaultCondition : SwitchCondition { protected override TaskStatus CheckCondition() => Decide(EAIBehavior.StandBy); }
+
+public sealed class BT_CheckMoveRandomCondition() : BranchCondition(EAIBehavior.StandBy)
+{
+    const int MostTurn = 45;
+
+    protected override TaskStatus CheckCondition()
+    {
+        var way = Vector3.Transform(context.Forward, MathExtra.AngleAxis(GameRandom.Range(-MostTurn, MostTurn), Vector3.UnitY));
+        OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+        return Decide(EAIBehavior.MoveRandom);
+    }
+}
+
+/// <summary>Sets out for the player from afar.</summary>
+public sealed class BT_CheckMoveToHuntCondition() : BranchCondition(EAIBehavior.StandBy)
+{
+    protected override TaskStatus CheckCondition()
+    {
+        if (OwnerCar.HpPercent <= AiConfig.huntHpPercent || OwnerCar.GetPeoplePercent <= AiConfig.huntPeoplePercent || Shared.AttackCount < 1) return TaskStatus.Failure;
+        if (BattleEntity.Self is not { IsDead: false } player || context.SquareDistance(player) <= AiBaseBehavior.HuntDistance) return TaskStatus.Failure;
+        bool hunts = Shared.BattlePhase == EBattlePhase.Hunt
+            || AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && GameRandom.Value < AiBaseBehavior.HuntPercent;
+        Params.huntPercentAdd = hunts ? 0 : Params.huntPercentAdd + AiConfig.huntPercentAdd;
+        if (!hunts) return TaskStatus.Failure;
+        var way = context.Towards(player);
+        OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+        return Decide(EAIBehavior.MoveRandom);
+    }
+}
+
+public sealed class BT_CheckMoveToTargetCondition() : BranchCondition(EAIBehavior.StandBy)
+{
+    protected override TaskStatus CheckCondition()
+    {
+        if (OwnerCar.HpPercent <= AiConfig.moveToTargetHPPercent || OwnerCar.GetPeoplePercent <= AiConfig.moveToTargetPeoplePercent) return TaskStatus.Failure;
+        var cars = BattleEntity.totalCarLst;
+        for (int i = cars.Count - 1; i >= 0; i--)
+        {
+            var car = cars[i];
+            if (car.IsDead || car == OwnerCar) continue;
+            if (Shared.BattlePhase != EBattlePhase.Killing && AiBaseBehavior.GetSelfBehaviorScore(car) <= AiBaseBehavior.GetTargetBehaviorScore(car)) continue;
+            var way = context.Towards(car);
+            OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+            return Decide(EAIBehavior.MoveToTarget, car.entityId);
+        }
+        return TaskStatus.Failure;
+    }
+}
+
+public sealed class BT_OnStandByCondition() : BranchCondition(EAIBehavior.StandBy)
+{
+    protected override TaskStatus CheckCondition() => !OwnerCar.IsInvincible && AiConfig.stayPercent > GameRandom.Value ? Decide(EAIBehavior.Stay) : TaskStatus.Failure;
+}
