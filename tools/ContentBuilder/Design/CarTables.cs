@@ -87,8 +87,8 @@ static class CarShowLevelConfig
         select new Row
         {
             ["id"] = car.Id * 1000 + level, ["attrIndexes"] = (int[])[1, 2, 3, 4], ["languageIds"] = (int[])[32001, 32002, 32003, special.Text], ["units"] = (string[])["*", "*", "*", special.Unit],
-            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(special.Value(level), 1)],
-            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, special.Value(Growth.Top) * 1.02f],
+            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(special.Value(car, level), 1)],
+            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, special.Value(car, Growth.Top) * 1.02f],
             ["playerIndexMap"] = (int[][])
             [
                 [(int)ECarAttribute.HpMax, (int)ECarAttribute.Power], [(int)ECarAttribute.MoveSpeed], [(int)ECarAttribute.RotateSpeed, (int)ECarAttribute.StartSpeed, (int)ECarAttribute.StopSpeed], special.Attributes,

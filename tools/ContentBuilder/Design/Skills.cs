@@ -30,17 +30,17 @@ static class SkillConfig
 static class SoldierSkills
 {
     // How strong they are, from level 1 to the top.
-    public static float CarHealth(int level) => Growth.Line(0.1f, 0.2f, level); // while the soldier is aboard
+    public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type == ESoldierType.Robot ? 2 : 1); // while the soldier is aboard
     public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
-    public static float Shout(int level) => Growth.Line(0.4f, 0.6f, level); // how much faster the boss's crew works
-    public static float Umbrella(int level) => Growth.Line(5, 7, level); // seconds
-    public static float Block(int level) => Growth.Line(0.13f, 0.2f, level); // health that a folding road block takes
+    public static float Shout(int level) => Growth.Line(0.5f, 0.7f, level); // how much faster the boss's crew works
+    public static float Umbrella(int level) => Growth.Line(4, 6, level); // seconds
+    public static float Block(int level) => Growth.Line(0.18f, 0.26f, level); // health that a folding road block takes
     public static float Burn(int level) => Growth.Line(0.01f, 0.02f, level); // health that a fire takes each second
     public static float Dizzy(int level) => Growth.Line(2, 3, level); // seconds
-    public static float Fortune(int level) => Growth.Line(0.35f, 0.5f, level); // attack of the cat's whole crew
+    public static float Fortune(int level) => Growth.Line(0.4f, 0.55f, level); // attack of the cat's whole crew
     public static float LuckyHits(int level) => Growth.Line(0.03f, 0.1f, level);
     public static float Dream(int level) => Growth.Line(3, 4.5f, level); // seconds in the bubble
-    public static float DreamCure(int level) => Growth.Line(0.02f, 0.05f, level); // health regained in it each second
+    public static float DreamCure(int level) => Growth.Line(0.01f, 0.03f, level); // health regained in it each second
 
     static int Id(ESoldierType type, int slot, int level) => Levelled.Id(Levelled.Soldier + (int)type, slot, level);
     static int Summon(ESoldierType type) => 1000 + (int)type;
@@ -76,7 +76,7 @@ static class SoldierSkills
     static IEnumerable<(Skill? Skill, Buff[] Buffs)> Of(ESoldierType type, int level)
     {
         int Id(int slot) => SoldierSkills.Id(type, slot, level);
-        (Skill?, Buff[]) Sturdy(int slot) => Aura(slot, ESkillEffectTarget.Car, Buff.MoreHealth(Id(slot), CarHealth(level)));
+        (Skill?, Buff[]) Sturdy(int slot) => Aura(slot, ESkillEffectTarget.Car, Buff.MoreHealth(Id(slot), CarHealth(type, level)));
         (Skill?, Buff[]) Aura(int slot, ESkillEffectTarget on, params Buff[] buffs) => (new Skill(Id(slot), ESkillType.Holo, SelfGroup, on) { Buffs = [.. buffs.Select(buff => buff.Id)] }, buffs);
 
         return type switch

@@ -47,7 +47,7 @@ static class SoldierLevelConfig
             ["playerAttackDis"] = (float[])[soldier.Near * Growth.Pace(Of(EBattlePlayerAttribute.AttackDisL)), soldier.Reach * Growth.Pace(Of(EBattlePlayerAttribute.AttackDisR))],
             ["playerAttackFrequence"] = soldier.Type == ESoldierType.Sleep ? Soldiers.SleepLine(level) : soldier.Interval / Growth.Pace(Of(EBattlePlayerAttribute.AttackFrequence)),
             ["playerCriticalRate"] = Soldiers.CriticalRate(Of(EBattlePlayerAttribute.CriticalRate)), ["playerCriticalDamageRate"] = 1.5f,
-            ["playerAccuracy"] = soldier.Accuracy > 0 ? Soldiers.Aim(level) : 0f,
+            ["playerAccuracy"] = soldier.Type == ESoldierType.Robot ? Soldiers.Aim(level) : 0f,
             ["fix"] = soldier.Fix * Growth.Strength(Of(EBattlePlayerAttribute.Fix)), ["fixFrequence"] = 0.5f / Growth.Pace(Of(EBattlePlayerAttribute.FixFrequence)),
             ["playerSkillCdReduce"] = Of(EBattlePlayerAttribute.SKillCdCut) == level && soldier.Traits.Any(trait => trait.Kind == EShowPlayerAttribute.PlayerSkillCD) ? Soldiers.SkillCut(level) : 0f, ["bulletSpeedRate"] = 0f,
             ["petAttack"] = pet.Attack * Growth.Strength(OfPet(EPetAttribute.Attack)), ["petHp"] = pet.Hp * Growth.Strength(OfPet(EPetAttribute.HpMax)),
@@ -67,7 +67,7 @@ static class SoldierShowLevelConfig
         select new Row
         {
             ["id"] = soldier.Id * 1000 + level, ["attrIndexes"] = traits.Select(trait => trait.Kind), ["languageIds"] = traits.Select(trait => trait.Text), ["units"] = traits.Select(trait => trait.Unit),
-            ["values"] = traits.Select(trait => Shown(trait.Value(level))), ["maxValues"] = traits.Select(trait => trait.Value(Growth.Top) * 1.02f),
+            ["values"] = traits.Select(trait => Shown(trait.Value(soldier, level))), ["maxValues"] = traits.Select(trait => trait.Value(soldier, Growth.Top) * 1.02f),
             ["playerIndexMap"] = traits.Select(trait => trait.Attributes ?? []), ["petIndexMap"] = traits.Select(trait => trait.PetAttributes ?? []),
             ["playerSkillMap"] = traits.Select(trait => trait.Skills ?? []), ["petSkillMap"] = traits.Select(trait => trait.PetSkills ?? []),
         });

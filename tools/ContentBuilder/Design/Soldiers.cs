@@ -16,7 +16,7 @@ sealed record Soldier(ESoldierType Type, ESoldierKind Kind, int Cups, int Wanted
     public int Text => 21000 + Id * 10;
     public string Model => Type.ToString().ToLowerInvariant();
 
-    public float Near = 7, Fix = 20, Accuracy;
+    public float Near = 7, Fix = 20;
     public PetKind? Pet;
     public int[] LeftHand = [], RightHand = [], Shots = [];
     public int Extra;
@@ -32,84 +32,82 @@ sealed record PetKind(float Attack, float Hp, float Search, float Reach, float I
 
 /// <param name="Value">What the windows show at a level.</param>
 /// <param name="Attributes">Values of the soldier that rise with it; PetAttributes: of his pet; Skills and PetSkills: indexes of skills.</param>
-sealed record Trait(Show Kind, int Text, string Unit, Func<int, float> Value, EBattlePlayerAttribute[]? Attributes = null, EPetAttribute[]? PetAttributes = null, int[]? Skills = null, int[]? PetSkills = null);
+sealed record Trait(Show Kind, int Text, string Unit, Func<Soldier, int, float> Value, EBattlePlayerAttribute[]? Attributes = null, EPetAttribute[]? PetAttributes = null, int[]? Skills = null, int[]? PetSkills = null);
 
 static class Soldiers
 {
     // Traits that several soldiers share.
-    static Trait Repair(float fix = 20) => new(Show.FixIntensity, 22001, "", level => fix * Growth.Strength(level), [Fix]);
-    static Trait Luck(EPetAttribute[]? pet = null) => new(Show.CriticalRate, 22002, "%", level => 100 * CriticalRate(level), [EBattlePlayerAttribute.CriticalRate, CriticalDamageRate], pet);
-    static Trait Quick(int text, float interval) => new(Show.AttackFrequence, text, "次/分", level => 60 / interval * Growth.Pace(level), [AttackFrequence]);
-    static Trait Sturdy(Show kind, int skill) => new(kind, 22004, "%", level => 100 * SoldierSkills.CarHealth(level), Skills: [skill]);
-    static Trait Ready => new(Show.PlayerSkillCD, 22005, "秒", SkillCut, [SKillCdCut]);
-    static Trait PetPower(int text, float attack) => new(Show.PetAttack, text, "", level => attack * Growth.Strength(level), [HpMax, Power], [EPetAttribute.Attack]);
-    static Trait PetHealth(int text, float hp) => new(Show.PetHp, text, "", level => hp * Growth.Strength(level), PetAttributes: [EPetAttribute.HpMax]);
-    static Trait Range(int text, float reach, params EBattlePlayerAttribute[] own) => new(Show.PetAttackDistance, text, "米", level => reach * Growth.Pace(level), own, [EPetAttribute.CheckRadius, EPetAttribute.AttackDis]);
+    static Trait Hits(int text) => new(Show.Attack, text, "", (own, level) => own.Attack * Growth.Strength(level), [Attack, HpMax, Power]);
+    static Trait Quick(int text) => new(Show.AttackFrequence, text, "次/分", (own, level) => 60 / own.Interval * Growth.Pace(level), [AttackFrequence]);
+    static Trait Luck(params EPetAttribute[] pet) => new(Show.CriticalRate, 22002, "%", (_, level) => 100 * CriticalRate(level), [EBattlePlayerAttribute.CriticalRate, CriticalDamageRate], pet);
+    static Trait Sturdy(Show kind, int skill) => new(kind, 22004, "%", (own, level) => 100 * SoldierSkills.CarHealth(own.Type, level), Skills: [skill]);
+    static Trait PetPower(int text) => new(Show.PetAttack, text, "", (own, level) => own.Pet!.Attack * Growth.Strength(level), [HpMax, Power], [EPetAttribute.Attack]);
+    static Trait PetHealth(int text) => new(Show.PetHp, text, "", (own, level) => own.Pet!.Hp * Growth.Strength(level), PetAttributes: [EPetAttribute.HpMax]);
+    static Trait Range(int text, params EBattlePlayerAttribute[] own) => new(Show.PetAttackDistance, text, "米", (soldier, level) => soldier.Pet!.Search * Growth.Pace(level), own, [EPetAttribute.CheckRadius, EPetAttribute.AttackDis]);
+    static Trait Repair => new(Show.FixIntensity, 22001, "", (own, level) => own.Fix * Growth.Strength(level), [Fix]);
+    static Trait Ready => new(Show.PlayerSkillCD, 22005, "秒", (_, level) => SkillCut(level), [SKillCdCut]);
+
+    /// <summary>Strength of a skill, in hundredths or in seconds.</summary>
+    static Trait Skill(Show kind, int text, string unit, Func<int, float> value, int skill) => new(kind, text, unit, (_, level) => unit == "%" ? 100 * value(level) : value(level), skill == 0 ? [HpMax, Power] : null, Skills: [skill]);
+    static Trait PetSkill(int text, string unit, Func<int, float> value) => new(Show.PetSkillEffect, text, unit, (_, level) => unit == "%" ? 100 * value(level) : value(level), [HpMax, Power], PetSkills: [0, 1]);
+    static Trait Extra(int text, Func<int, float> share) => new(Show.AttackEffect, text, "%", (_, level) => 100 * share(level), [AttackBuffs]);
 
     /// <summary>In the order in which a player wins them; the merge window lists them so.</summary>
     public static readonly Soldier[] All =
     [
         // Fires volleys of fruit.
-        new(ESoldierType.Remote, ESoldierKind.DPS, 0, 1, Strong.Attack, 14, 1.2f, 9, "#ff4d4d")
+        new(ESoldierType.Remote, ESoldierKind.DPS, 0, 1, Strong.Attack, 13, 1.2f, 9, "#ff4d4d")
         {
             RightHand = [11], Shots = [101],
-            Traits = [new(Show.Attack, 22011, "", level => 14 * Growth.Strength(level), [Attack, HpMax, Power]), Quick(22012, 1.2f), Luck(), Repair()],
+            Traits = [Hits(22011), Quick(22012), Luck(), Repair],
         },
         // Soaks enemies, which slows them down, and puts out the fires of his own car.
-        new(ESoldierType.Kid, ESoldierKind.DPS, 50, 4, Strong.Attack, 9, 1, 8, "#3fc4fa")
+        new(ESoldierType.Kid, ESoldierKind.DPS, 50, 4, Strong.Attack, 10, 1, 8, "#3fc4fa")
         {
             RightHand = [13], Shots = [103, 104],
-            Traits = [new(Show.Attack, 22031, "", level => 9 * Growth.Strength(level), [Attack, HpMax, Power]), Quick(22032, 1), new(Show.AttackEffect, 22033, "%", level => 100 * SoldierSkills.Wet(level), [AttackBuffs]), Repair()],
+            Traits = [Hits(22031), Quick(22032), Extra(22033, SoldierSkills.Wet), Repair],
         },
         // Hammers the car whole without leaving his seat.
-        new(ESoldierType.Fix, ESoldierKind.Recover, 130, 6, Strong.Attack, 10, 1, 9, "#ffc928")
+        new(ESoldierType.Fix, ESoldierKind.Recover, 130, 6, Strong.Attack, 8.5f, 1, 9, "#ffc928")
         {
             RightHand = [12], Fix = 32,
-            Traits =
-            [
-                new(Show.FixIntensity, 22001, "", level => 32 * Growth.Strength(level), [EBattlePlayerAttribute.Fix, Attack, HpMax, Power]),
-                new(Show.FixFrequence, 22022, "次/分", level => 120 * Growth.Pace(level), [FixFrequence, AttackFrequence]), Luck(), Sturdy(Show.SkillEffect, 0),
-            ],
+            Traits = [Repair with { Attributes = [Fix, Attack, HpMax, Power] }, new(Show.FixFrequence, 22022, "次/分", (_, level) => 120 * Growth.Pace(level), [FixFrequence, AttackFrequence]), Luck(), Sturdy(Show.SkillEffect, 0)],
         },
         // Her toy plane hunts on its own.
         new(ESoldierType.Girl, ESoldierKind.DPS, 350, 2, Strong.Pet, 0, 1.5f, 9, "#ff6fb5")
         {
-            RightHand = [15], Pet = new(26, 120, 10, 4, 0.6f, 12, 4001),
-            Traits = [PetPower(22051, 26), PetHealth(22052, 120), Range(22053, 10), Luck([EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate])],
+            RightHand = [15], Pet = new(30, 120, 10, 4, 0.6f, 12, 4001),
+            Traits = [PetPower(22051), PetHealth(22052), Range(22053), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate)],
         },
         // Throws a disc that makes whole crews dizzy, and catches it again.
         new(ESoldierType.Dog, ESoldierKind.DPS, 650, 5, Strong.Pace, 0, 2, 9, "#c98a55")
         {
             RightHand = [20], Pet = new(0, 100, 8, 9, 1, 24),
-            Traits = [new(Show.PetSkillEffect, 22101, "秒", SoldierSkills.Dizzy, [HpMax, Power], PetSkills: [0, 1]), Quick(22102, 2), PetHealth(22103, 100), Sturdy(Show.SkillEffect, 1)],
+            Traits = [PetSkill(22101, "秒", SoldierSkills.Dizzy), Quick(22102), PetHealth(22103), Sturdy(Show.SkillEffect, 1)],
         },
         // Shouts, and the whole crew works harder.
         new(ESoldierType.Boss, ESoldierKind.Support, 1000, 7, Strong.Repair, 0, 1, 9, "#8c5430")
         {
             LeftHand = [14],
-            Traits = [new(Show.SkillEffect, 22041, "%", level => 100 * SoldierSkills.Shout(level), [HpMax, Power], Skills: [0]), Ready, Sturdy(Show.SkillEffect2, 1), Repair()],
+            Traits = [Skill(Show.SkillEffect, 22041, "%", SoldierSkills.Shout, 0), Ready, Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // His pigeon drops eggs full of chilli: they go on burning.
         new(ESoldierType.Fancier, ESoldierKind.DPS, 1350, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
         {
-            Pet = new(62, 60, 8, 1.5f, 1, 30, 4005),
-            Traits = [PetPower(22091, 62), Quick(22092, 1), new(Show.AttackEffect, 22093, "%", level => 100 * SoldierSkills.Burn(level), [AttackBuffs]), PetHealth(22094, 60)],
+            Pet = new(70, 60, 8, 1.5f, 1, 30, 4005),
+            Traits = [PetPower(22091), Quick(22092), Extra(22093, SoldierSkills.Burn), PetHealth(22094)],
         },
         // One umbrella keeps everybody dry and safe.
         new(ESoldierType.Guard, ESoldierKind.Support, 1700, 8, Strong.Repair, 0, 1, 9, "#f0a81e")
         {
             RightHand = [16], Extra = 3301,
-            Traits = [new(Show.SkillEffect, 22061, "秒", SoldierSkills.Umbrella, [HpMax, Power], Skills: [0]), Ready, Sturdy(Show.SkillEffect2, 1), Repair()],
+            Traits = [Skill(Show.SkillEffect, 22061, "秒", SoldierSkills.Umbrella, 0), Ready, Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // Builds a road block behind you.
         new(ESoldierType.Robot, ESoldierKind.Control, 2050, 9, Strong.Pace, 0, 3, 8, "#6e7fa8")
         {
-            Near = 3, Accuracy = 0.4f, RightHand = [17], Pet = new(0, 100, 4, 4, 12, 1),
-            Traits =
-            [
-                new(Show.PetSkillEffect, 22071, "%", level => 100 * SoldierSkills.Block(level), [HpMax, Power], PetSkills: [0, 1]), Quick(22072, 3),
-                new(Show.Accuracy, 22073, "%", level => 100 * Aim(level), [Accuracy]), Sturdy(Show.SkillEffect, 1),
-            ],
+            Near = 3, RightHand = [17], Pet = new(0, 100, 4, 4, 12, 1),
+            Traits = [PetSkill(22071, "%", SoldierSkills.Block), Quick(22072), new(Show.Accuracy, 22073, "%", (_, level) => 100 * Aim(level), [Accuracy]), Sturdy(Show.SkillEffect, 1)],
         },
         // Falls asleep when all is lost, and saves it.
         new(ESoldierType.Sleep, ESoldierKind.Recover, 2350, 11, Strong.Luck, 0, 0.25f, 9, "#8fa0ff")
@@ -117,25 +115,21 @@ static class Soldiers
             RightHand = [22],
             Traits =
             [
-                new(Show.SkillEffect, 22121, "秒", SoldierSkills.Dream, [HpMax, Power], Skills: [0]), new(Show.SkillEffect2, 22122, "%", level => 100 * SoldierSkills.DreamCure(level), Skills: [1]),
-                new(Show.AttackFrequence, 22123, "%", level => 100 * SleepLine(level), [AttackFrequence]), Luck(),
+                Skill(Show.SkillEffect, 22121, "秒", SoldierSkills.Dream, 0), Skill(Show.SkillEffect2, 22122, "%", SoldierSkills.DreamCure, 1),
+                new(Show.AttackFrequence, 22123, "%", (_, level) => 100 * SleepLine(level), [AttackFrequence]), Luck(),
             ],
         },
         // Does nothing at all, luckily.
         new(ESoldierType.Cat, ESoldierKind.Support, 2700, 10, Strong.Repair, 0, 1.5f, 9, "#ff9f45")
         {
             LeftHand = [21],
-            Traits =
-            [
-                new(Show.SkillEffect, 22111, "%", level => 100 * SoldierSkills.Fortune(level), [HpMax, Power], Skills: [0]), new(Show.SkillEffect3, 22112, "%", level => 100 * SoldierSkills.LuckyHits(level), Skills: [2]),
-                Sturdy(Show.SkillEffect2, 1), Repair(),
-            ],
+            Traits = [Skill(Show.SkillEffect, 22111, "%", SoldierSkills.Fortune, 0), Skill(Show.SkillEffect3, 22112, "%", SoldierSkills.LuckyHits, 2), Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // His sword fights while he sits.
         new(ESoldierType.SwordMan, ESoldierKind.DPS, 3100, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
         {
-            RightHand = [18], Extra = 4, Pet = new(74, 100, 8, 4, 0.4f, 10),
-            Traits = [PetPower(22081, 74), Quick(22082, 1.8f), Luck([EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate]), Range(22083, 10, AttackDisL, AttackDisR)],
+            RightHand = [18], Extra = 4, Pet = new(84, 100, 8, 4, 0.4f, 10),
+            Traits = [PetPower(22081), Quick(22082), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate), Range(22083, AttackDisL, AttackDisR)],
         },
     ];
 
