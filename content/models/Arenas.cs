@@ -74,9 +74,13 @@ public static class Arenas
         int nx = (int)(w * 2 / 2.5f), nz = (int)(d * 2 / 2.5f);
         for (int i = 0; i < nx; i++) foreach (int side in new[] { -1, 1 }) Kerb((i + .5f) * w * 2 / nx - w, side * (d + .26f), w * 2 / nx, true, i);
         for (int i = 0; i < nz; i++) foreach (int side in new[] { -1, 1 }) Kerb(side * (w + .26f), (i + .5f) * d * 2 / nz - d, d * 2 / nz, false, i);
-        for (int k = 0; k < 320; k++) s.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(1.6f, 1.5f, 1.6f).Turn(0, rnd.Next(360), 0).Move((rnd.NextSingle() - .5f) * (w * 2 - 2), 0, (rnd.NextSingle() - .5f) * (d * 2 - 2)));
-        return s;
+        var small = new Shape();
+        for (int k = 0; k < 320; k++) small.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(1.6f, 1.5f, 1.6f).Turn(0, rnd.Next(360), 0).Move((rnd.NextSingle() - .5f) * (w * 2 - 2), 0, (rnd.NextSingle() - .5f) * (d * 2 - 2)));
+        return s.Add(small.Cut(Unseen));
     }
+
+    /// <summary>The camera always looks down and north.</summary>
+    static bool Unseen(Vector3 middle, Vector3 normal) => normal.Y < -.3f || normal.Z > .75f;
 
     /// <summary>Layers of soil with an overhang that hangs down in tufts; details only where the camera sees them.</summary>
     static Shape Below(Theme theme, Random rnd)
@@ -104,7 +108,7 @@ public static class Arenas
                 float a = k * Tau / 16, far = 1.25f + rnd.NextSingle() * .25f, x = Cos(a) * Width * far * 1.2f, z = Sin(a) * Depth * far;
                 for (int i = 0; i < 3; i++) s.Add(Shape.Ball(9 - i * 2, 5 - i, 6, 2).Paint("#FFFFFF", -.5f).Move(x + (i - 1) * 4.4f, -8 + i % 2 * 1.2f, z + i));
             }
-            return s;
+            return s.Cut(Unseen);
         }
         // a wide sea with foam round the island
         s.Add(Shape.Patch((-120, -120), (120, -120), (120, 120), (-120, 120)).Paint(theme.Around, -.2f).Move(0, -3.4f, 0));

@@ -57,6 +57,8 @@ public static class Gear
 
     public static Part Egg() => One("egg", Shape.Ball(.2f, .26f, .2f, 2).Paint("#FFFDF4", .7f), Trail(.14f));
 
+    public static Part Ball() => One("ball", Shape.Ball(.3f, .3f, .3f, 2).Paint("#4B4370", 1), Trail(.16f));
+
     // ---- pets
 
     static Clip[] Flying(string body) =>

@@ -26,8 +26,8 @@ public static class ModelCatalog
             }
         all["cars/rig"] = new(CarClips.Rig, 0, 0, Levels: 1);
         Gear(all, "gear", ("mortar", Toys.Gear.Mortar), ("watergun", Toys.Gear.WaterGun), ("hammer", Toys.Gear.Hammer), ("wrench", Toys.Gear.Wrench), ("briefcase", Toys.Gear.Briefcase), ("radio", Toys.Gear.Radio),
-            ("cane", Toys.Gear.ClosedUmbrella), ("sword", Toys.Gear.Sword), ("disc", Toys.Gear.Disc), ("paw", Toys.Gear.LuckyPaw), ("pillow", Toys.Gear.Pillow), ("umbrella", Toys.Gear.OpenUmbrella), ("drum", Toys.Gear.Drum), ("collar", Toys.Gear.Collar), ("blaster", Props.Blaster));
-        Gear(all, "bullets", ("orange", () => Toys.Gear.Fruit("orange", "#FF9838", "#4CCB66")), ("apple", () => Toys.Gear.Fruit("apple", "#FF4D4D", "#4CCB66")), ("drop", Toys.Gear.Drop), ("shell", Toys.Gear.Shell), ("egg", Toys.Gear.Egg), ("ball", Scenery.Ball));
+            ("cane", Toys.Gear.ClosedUmbrella), ("sword", Toys.Gear.Sword), ("disc", Toys.Gear.Disc), ("paw", Toys.Gear.LuckyPaw), ("pillow", Toys.Gear.Pillow), ("umbrella", Toys.Gear.OpenUmbrella), ("drum", Toys.Gear.Drum), ("collar", Toys.Gear.Collar));
+        Gear(all, "bullets", ("orange", () => Toys.Gear.Fruit("orange", "#FF9838", "#4CCB66")), ("apple", () => Toys.Gear.Fruit("apple", "#FF4D4D", "#4CCB66")), ("drop", Toys.Gear.Drop), ("shell", Toys.Gear.Shell), ("egg", Toys.Gear.Egg), ("ball", Toys.Gear.Ball));
         Gear(all, "pets", ("plane", () => Toys.Gear.Plane(false)), ("plane_wreck", () => Toys.Gear.Plane(true)), ("dish", Toys.Gear.Dish), ("flysword", Toys.Gear.FlyingSword), ("pigeon", Toys.Gear.Pigeon),
             ("roadblock", () => Toys.Gear.RoadBlock(false)), ("roadblock_smashed", () => Toys.Gear.RoadBlock(true)), ("batgun", Toys.Gear.BatGun));
         foreach (var (name, make, reach) in new (string, Func<Part>, float)[]
@@ -41,16 +41,15 @@ public static class ModelCatalog
         for (int grade = 1; grade <= 3; grade++) { int g = grade; all["props/key_" + g] = new(() => Visitors.Key(g), 8, .4f, false); }
         all["effects/bubble"] = new(Toys.Gear.Bubble, 0, 0, Levels: 1);
         all["effects/finger"] = new(Toys.Gear.Hand, 2, .4f, false, Levels: 1);
-        foreach (var (name, make) in new (string, Func<Part>)[] { ("crate", Props.Crate), ("barrel", Props.Barrel), ("tyres", Props.Tyres), ("palm", Props.Palm), ("barrier", Props.Barrier), ("rock", Props.Rock), ("haystack", Props.Haystack), ("cone", Props.Cone), ("pipe", Props.Pipe),
-            ("marker_normal", () => Props.Marker(false)), ("marker_coin", () => Props.Marker(true)) }) all["props/" + name] = new(make, .45f, .6f);
         foreach (var (name, make) in new (string, Func<Part>)[]
         {
-            ("garden", Scenery.Garden), ("podium", Scenery.Podium), ("bunting", Scenery.Bunting), ("balloon_red", () => Scenery.Balloon("balloon_red", "#FF6558", "#FFF8EA")), ("balloon_gold", () => Scenery.Balloon("balloon_gold", "#FFC928", "#FF8A2B")),
-            ("cloud_1", () => Scenery.Cloud("cloud_1", 1)), ("cloud_2", () => Scenery.Cloud("cloud_2", 5)),
-        }) all["scenery/" + name] = new(make, 0, 0, Levels: 1);
+            ("crate", Props.Crate), ("barrel", Props.Barrel), ("tyres", Props.Tyres), ("palm", Props.Palm), ("barrier", Props.Barrier), ("rock", Props.Rock), ("haystack", Props.Haystack), ("cone", Props.Cone), ("pipe", Props.Pipe),
+            ("marker_normal", () => Props.Marker(false)), ("marker_coin", () => Props.Marker(true)),
+        }) all["props/" + name] = new(make, .45f, .6f);
         foreach (var (name, make) in ThemeProps.All) all["props/" + name] = new(make, .45f, .55f);
         foreach (string name in Arenas.Names) all["arenas/" + name] = new(() => Arenas.Make(name), 0, 0, Levels: 1, First: 1);
         foreach (var (name, make) in new (string, Func<Part>)[] { ("home", Places.Home), ("merge", Places.Merge), ("workshop", Places.Workshop), ("cave", Places.Cave), ("lottery", Places.Lottery) }) all["places/" + name] = new(make, 0, 0, Levels: 1);
+        all["scenery/podium"] = new(Scenery.Podium, 0, 0, Levels: 1);
         all["prefabs/Pos"] = new(Places.Podium, 0, 0, Levels: 1);
         return all;
     }

@@ -8,6 +8,18 @@ public static class Places
 {
     const string Gold = "#FFC629", Dark = "#3B3558", Cream = "#FFF1D6", Wood = "#D99A5E";
 
+    /// <summary>Made as simple as for the battle camera: things in the background.</summary>
+    static Shape Far(Func<Shape> make)
+    {
+        int level = Shape.Level;
+        Shape.Level = 1;
+        try { return make(); }
+        finally { Shape.Level = level; }
+    }
+
+    /// <summary>All cameras look down and north.</summary>
+    static bool Unseen(Vector3 middle, Vector3 normal) => normal.Y < -.5f || normal.Z > .75f;
+
     static Shape At(Shape shape, float x, float y, float z, float turn = 0, float size = 1) => shape.Scale(size, size, size).Turn(0, turn, 0).Move(x, y, z);
     static Shape Whole(Part part)
     {
@@ -46,7 +58,7 @@ public static class Places
         return s;
     }
 
-    static Shape Clouds(Random rnd, int count, float radius, float y)
+    static Shape Clouds(Random rnd, int count, float radius, float y) => Far(() =>
     {
         var s = new Shape();
         for (int k = 0; k < count; k++)
@@ -54,8 +66,8 @@ public static class Places
             float a = PI * (.05f + .9f * (k + .5f) / count), far = radius * (1 + rnd.NextSingle() * .3f);
             for (int i = 0; i < 4; i++) { float r = 1.7f + rnd.NextSingle(); s.Add(Shape.Ball(r * 2, r * 1.5f, r * 2, 2).Paint("#FFFFFF", -.55f).Move(Cos(a) * far + (i - 1.5f) * 2, y + k % 3 * 1.6f + i % 2 * .7f, Sin(a) * far)); }
         }
-        return s;
-    }
+        return s.Cut(Unseen);
+    });
 
     /// <summary>The garden of the main menu. Its lawn lies at -0.45; the podium of the crew is a model of its own.</summary>
     public static Part Home()
@@ -64,11 +76,12 @@ public static class Places
         var lawn = Island(9.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 110, 4.6f, 9));
         var land = new Shape();
         for (int k = 0; k < 13; k++) { float a = PI * (.06f + k * .073f); land.Add(At(Bush(.95f + rnd.NextSingle() * .6f, k % 2 == 0), Cos(a) * 8.3f, 0, Sin(a) * 8.3f)); }
-        land.Add(At(Whole(Props.Palm()), -5.2f, 0, 5.4f, 40, 1.7f), At(Whole(Props.Palm()), 5.4f, 0, 5.2f, 150, 1.6f), At(Tree(3), -7.2f, 0, 2.4f), At(Tree(2.6f), 7.2f, 0, 2.2f, 90));
-        land.Add(At(Whole(Props.Crate()), -4.6f, 0, 2.2f, 20), At(Whole(Props.Barrel()), -5.5f, 0, 1.4f), At(Whole(Props.Tyres()), 5, 0, 1.7f), At(Whole(Props.Barrel()), 5.9f, 0, 2.5f));
+        land.Add(At(Far(() => Whole(Props.Palm())), -5.2f, 0, 5.4f, 40, 1.7f), At(Far(() => Whole(Props.Palm())), 5.4f, 0, 5.2f, 150, 1.6f), At(Tree(3), -7.2f, 0, 2.4f), At(Tree(2.6f), 7.2f, 0, 2.2f, 90));
+        land.Add(At(Far(() => Whole(Props.Crate())), -4.6f, 0, 2.2f, 20), At(Far(() => Whole(Props.Barrel())), -5.5f, 0, 1.4f), At(Far(() => Whole(Props.Tyres())), 5, 0, 1.7f), At(Far(() => Whole(Props.Barrel())), 5.9f, 0, 2.5f));
         var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Add(Shape.Patch(Shape.Round(.3f, 4, (-1.1f, 4f), (1.1f, 4f), (1.5f, 9.2f), (-1.5f, 9.2f)))).Paint("#F7E3A6", 0).Move(0, .03f, 0);
         var sky = At(Whole(Scenery.Bunting()), 0, 0, 4.4f, 0, 1.35f).Add(At(Whole(Scenery.Balloon("a", "#FF6558", "#FFF8EA")), -5.5f, 7.4f, 12), At(Whole(Scenery.Balloon("b", Gold, "#FF8A2B")), 5.2f, 6.2f, 15), Clouds(rnd, 7, 22, -1));
-        return new Part("home").Add(new Part("plants", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, -.45f, 0, lawn)).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
+        land.Cut(Unseen);
+        return new Part("home").Add(new Part("plants", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, -.45f, 0, lawn.Cut(Unseen))).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
     }
 
     /// <summary>Steps for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
@@ -102,7 +115,8 @@ public static class Places
         foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) }) land.Add(At(Tree(2.8f + rnd.NextSingle()), x, 0, z, rnd.Next(360)));
         foreach (var (x, z) in new[] { (-6.4f, -6.6f), (6.4f, -6.6f), (-4.4f, -8.4f), (4.4f, -8.4f), (-8.6f, .2f), (8.6f, .2f) }) land.Add(At(Bush(.8f, x > 0), x, 0, z));
         foreach (float x in new[] { -6.3f, 6.3f }) land.Add(At(Lantern(2.2f, "#FFE98A"), x, 0, -4.6f), At(Lantern(2.2f, "#FFE98A"), x, 0, 5));
-        return new Part("merge").Add(new Part("plants", 0, 0, 0, land), new Part("stage", 0, 0, 0, stage)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, 0, 0, lawn)).Add(new Part("marks", 0, 0, 0, marks), new Part("sky", 0, 0, 0, Clouds(rnd, 5, 26, -3)));
+        land.Cut(Unseen);
+        return new Part("merge").Add(new Part("plants", 0, 0, 0, land), new Part("stage", 0, 0, 0, stage)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, 0, 0, lawn.Cut(Unseen))).Add(new Part("marks", 0, 0, 0, marks), new Part("sky", 0, 0, 0, Clouds(rnd, 5, 26, -3)));
     }
 
     /// <summary>A bright garage: checked floor at height 0.96, a turntable for the car, tools along the walls.</summary>
@@ -123,7 +137,7 @@ public static class Places
         {
             room.Add(Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(Wood, .3f).Move(x, 1.7f, 9.6f), Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(Wood, .3f).Move(x, 3, 9.6f));
             for (int k = 0; k < 3; k++) room.Add(Shape.Torus(.4f, .17f, 14, 6).Turn(90, 0, 0).Paint(k == 1 ? "#FFFFFF" : "#46406A", .3f).Move(x + (k - 1) * 1.1f, 2.3f, 9.5f), Shape.Box(.7f, .55f, .7f, .1f).Paint(k == 0 ? "#FF5A4F" : k == 1 ? "#2BD6CB" : Gold, .6f).Move(x + (k - 1) * 1.1f, 3.35f, 9.5f));
-            room.Add(At(Whole(Props.Tyres()), x * 1.28f, 0, 6.6f, 0, 1.5f), At(Whole(Props.Barrel()), x * 1.3f, 0, 4.2f, 0, 1.5f), At(Whole(Props.Crate()), x * 1.28f, 0, -7.4f, 20, 1.5f), At(Whole(Props.Tyres()), x * 1.3f, 0, -5, 0, 1.5f));
+            room.Add(At(Far(() => Whole(Props.Tyres())), x * 1.28f, 0, 6.6f, 0, 1.5f), At(Far(() => Whole(Props.Barrel())), x * 1.3f, 0, 4.2f, 0, 1.5f), At(Far(() => Whole(Props.Crate())), x * 1.28f, 0, -7.4f, 20, 1.5f), At(Far(() => Whole(Props.Tyres())), x * 1.3f, 0, -5, 0, 1.5f));
         }
         // tool trolley, work lamps
         foreach (float side in new[] { -1f, 1f })
@@ -164,7 +178,7 @@ public static class Places
             for (int k = 0; k < 4; k++) c.Add(Shape.Lathe(6, (.16f, 0), (.22f, .7f - k * .1f), (0, 1.1f - k * .14f)).Turn(k * 17 - 20, k * 90, k * 12 - 18).Paint(color, -.45f).Move((k - 1.5f) * .2f, 0, k % 2 * .2f));
             return c;
         }
-        foreach (var (x, z, size, color) in new[] { (-6.8f, 7, 2f, "#47E0FF"), (7.4f, 6, 1.7f, "#FF8AD8"), (-9.4f, 1.8f, 1.4f, "#FF8AD8"), (9.6f, .6f, 1.5f, "#47E0FF"), (2.4f, 9.6f, 1.6f, "#A98CFF"), (-9, -4.4f, 1.1f, "#A98CFF"), (9, -4.6f, 1.1f, "#8CF0A8") })
+        foreach (var (x, z, size, color) in new[] { (-6.8f, 7, 2f, "#47E0FF"), (7.4f, 6, 1.7f, "#FF8AD8"), (-9.4f, 1.8f, 1.4f, "#FF8AD8"), (9.6f, .6f, 1.5f, "#47E0FF"), (-9, -4.4f, 1.1f, "#A98CFF"), (9, -4.6f, 1.1f, "#8CF0A8") })
             rock.Add(At(Crystal(color), x, 0, z, rnd.Next(360), size));
         // rails with a cart full of gold
         foreach (float x in new[] { -.45f, .45f }) rock.Add(Shape.Box(.1f, .1f, 5, .02f).Paint("#C9CCE0", .8f).Turn(0, 38, 0).Move(5.1f + x * .8f, .12f, 6.6f - x * .6f));
@@ -173,7 +187,17 @@ public static class Places
         foreach (var (x, z) in new[] { (-.55f, -.5f), (.55f, -.5f), (.55f, .5f), (-.55f, .5f) }) cart.Add(Shape.Cylinder(.22f, .22f, .12f, .03f, 10).Turn(0, 0, 90).Paint(Dark, .5f).Move(x, .32f, z));
         rock.Add(At(cart, 5.3f, 0, 6.9f, 38));
         foreach (var (x, z) in new[] { (-4.6f, 6.4f), (4, -5.6f), (-5.6f, -4.2f), (8, 2.6f) }) rock.Add(At(Lantern(1.6f, "#FFD98A"), x, 0, z));
-        for (int k = 0; k < 9; k++) { float a = k * 2.1f + .4f, r = 5.5f + k * .5f; rock.Add(Shape.Lathe(9, (.75f, 0), (.5f, .3f), (0, .52f)).Paint("#A8727A", 0).Move(Cos(a) * r, 0, Sin(a) * r)); if (k % 3 == 0) rock.Add(Shape.Ball(.22f, .22f, .22f, 1).Paint(Gold, 1).Move(Cos(a) * r + .2f, .42f, Sin(a) * r - .2f)); }
+        // heaps of earth with a little gold, aside from where people walk
+        foreach (var (x, z, gold) in new[] { (-6.6f, 2.2f, true), (6.4f, 3.4f, false), (-4.4f, 8.2f, true), (7.6f, -1.6f, true), (-7.8f, -1.4f, false), (3.4f, 8.6f, true) })
+        {
+            rock.Add(Shape.Lathe(10, (.95f, 0), (.6f, .4f), (0, .62f)).Paint("#A8727A", 0).Move(x, 0, z));
+            if (gold) for (int k = 0; k < 5; k++) rock.Add(Shape.Cylinder(.14f, .14f, .06f, .02f, 8).Turn(k * 31 % 60 - 30, 0, k * 47 % 60 - 30).Paint(k % 2 == 0 ? Gold : "#FFDF6B", 1).Move(x + (k - 2) * .17f, .5f - Abs(k - 2) * .09f, z - .35f));
+        }
+        // the way in: a timber frame, a dark tunnel and a lamp
+        rock.Add(Shape.Box(2.7f, 3.1f, 1.2f, .2f, 1).Paint("#2F2748", 0).Move(0, 1.5f, 8.9f));
+        foreach (float x in new[] { -1.5f, 1.5f }) rock.Add(Shape.Box(.42f, 3.3f, .42f, .1f, 1).Turn(0, 0, x * 2).Paint(Wood, .2f).Move(x, 1.6f, 8.2f));
+        rock.Add(Shape.Box(4, .46f, .46f, .12f, 1).Turn(0, 0, 2).Paint("#C58449", .2f).Move(0, 3.3f, 8.2f), Shape.Box(1.5f, .5f, .12f, .05f).Turn(0, 0, -4).Paint(Cream, .2f).Move(0, 2.75f, 7.92f), Shape.Extrude(.08f, .02f, Scenery.Star(.2f)).Paint(Gold, .9f).Move(0, 2.76f, 7.8f), Shape.Ball(.36f, .42f, .36f, 2).Paint("#FFD98A", -1).Move(1.25f, 2.6f, 7.85f));
+        foreach (var (x, z, size, color) in new[] { (-3.1f, 9.3f, 1.5f, "#47E0FF"), (3.3f, 9.9f, 1.9f, "#FF8AD8"), (-5.2f, 5.2f, .9f, "#FF8AD8"), (5.9f, .6f, .9f, "#8CF0A8"), (-5.9f, -.4f, .8f, "#47E0FF") }) rock.Add(At(Crystal(color), x, 0, z, rnd.Next(360), size));
         return new Part("cave").Add(new Part("floor", 0, 0, 0, floor), new Part("stage", 0, 0, 0, stage), new Part("rocks", 0, 0, 0, rock)).Bake(.9f, .5f, false).Add(new Part("earth", 0, 0, 0, flat));
     }
 
@@ -194,7 +218,7 @@ public static class Places
         // presents and capsules at the sides
         foreach (var (x, z, size, color, ribbon) in new[] { (-2.75f, .9f, 1f, "#3D9BFF", "#FFFFFF"), (2.8f, 1, 1.15f, "#2BD6CB", "#FF5A8C"), (-2.3f, 1.9f, 1.3f, "#FF8A2B", "#FFF6C0"), (2.2f, 2, .9f, "#FF5A4F", Gold) })
             s.Add(At(Shape.Box(.9f, .8f, .9f, .08f, 1).Paint(color, .5f).Move(0, .4f, 0).Add(Shape.Box(.2f, .83f, .93f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0), Shape.Box(.93f, .83f, .2f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0), Shape.Ball(.3f, .2f, .16f, 1).Turn(0, 0, 20).Paint(ribbon, .6f).Move(.14f, .9f, 0).Both()), x, 0, z, x * 14, size));
-        for (int k = 0; k < 8; k++) { float a = PI + k * PI / 7, r = 3.75f; s.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f)).Map(v => { v.C = Shape.Rgb(v.P.Y > .02f ? k % 2 == 0 ? "#FF4D8B" : "#47C8FF" : "#FFFFFF"); v.Gloss = 1; return v; }).Turn(20, k * 40, 20).Move(Cos(a) * r, .26f, Sin(a) * r * .9f)); }
+        for (int k = 0; k < 8; k++) { float a = PI + k * PI / 7, r = 3.75f; s.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f)).Paint("#FFFFFF", 1).PaintFaces(p => p.Y > 0 ? k % 2 == 0 ? "#FF4D8B" : "#47C8FF" : null).Turn(20, k * 40, 20).Move(Cos(a) * r, .26f, Sin(a) * r * .9f)); }
         return new Part("lottery").Add(new Part("stage", 0, 0, 0, s), new Part("curtain", 0, 0, 0, curtain)).Bake(.6f, .5f, false).Add(new Part("star", 0, 0, 0, flat));
     }
 }

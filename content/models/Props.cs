@@ -3,43 +3,9 @@ using static System.MathF;
 
 namespace Toys;
 
-/// <summary>Things that stand about: obstacles, the treasure box, a toy gun.</summary>
+/// <summary>Obstacles that every arena may have, and the markers of the merge stage.</summary>
 public static class Props
 {
-    /// <summary>Hangs on a soldier's hand point; the barrel points along +Z.</summary>
-    public static Part Blaster()
-    {
-        var s = Shape.Box(.12f, .15f, .34f, .045f, 1).Paint("#4F8DFF", .7f).Move(0, .05f, .10f)
-            .Add(Shape.Cylinder(.055f, .055f, .2f, .015f, 8).Turn(90, 0, 0).Paint("#FFC629", .8f).Move(0, .065f, .25f))
-            .Add(Shape.Cylinder(.08f, .09f, .07f, .02f, 8).Turn(90, 0, 0).Paint("#FF5B6E", .8f).Move(0, .065f, .42f))
-            .Add(Shape.Box(.07f, .15f, .09f, .025f).Turn(15, 0, 0).Paint("#3B3558", .3f).Move(0, -.04f, 0));
-        return new Part("blaster").Add(new Part("gun", 0, 0, 0, s), new Part("muzzle", 0, .065f, .5f));
-    }
-
-    public static Part Chest()
-    {
-        const string wood = "#E0803C", gold = "#FFC629";
-        var bottom = Shape.Box(1.1f, .5f, .78f, .08f, 1, 1).Paint(wood, .4f).Fade(.85f).Move(0, .27f, 0);
-        foreach (float x in new[] { -.40f, .40f }) bottom.Add(Shape.Box(.15f, .54f, .84f, .05f).Paint(gold, .9f).Move(x, .28f, 0));
-        bottom.Add(Shape.Box(1.14f, .09f, .82f, .04f).Paint(gold, .9f).Move(0, .05f, 0));
-        bottom.Add(Shape.Box(.98f, .03f, .66f, .01f).Paint("#FFE27A", .9f).Move(0, .505f, 0));
-        for (int k = 0; k < 26; k++)
-        {
-            float a = k * 2.4f, r = .06f * Sqrt(k);
-            bottom.Add(Shape.Cylinder(.085f, .085f, .035f, .012f, 10).Paint(k % 3 == 0 ? "#FFD957" : "#FFC629", 1).Turn(k * 31 % 50 - 25, k * 77, k * 47 % 40 - 20).Move(Cos(a) * r * 1.35f, .62f - r * r * 1.1f, Sin(a) * r * .8f));
-        }
-        var round = new List<(float, float)>();
-        for (int k = 0; k <= 8; k++) round.Add((.39f * Cos(k * PI / 8), .33f * Sin(k * PI / 8)));
-        Shape Barrel(float w, float s) => Shape.Extrude(w, .04f, [.. round.Select(q => (q.Item1 * s, q.Item2 * s))]).Turn(0, 90, 0);
-        var lid = Barrel(1.1f, 1).Paint(wood, .4f).Add(Shape.Box(1.14f, .1f, .83f, .04f).Paint(gold, .9f).Move(0, .02f, 0));
-        foreach (float x in new[] { -.40f, .40f }) lid.Add(Barrel(.15f, 1.09f).Paint(gold, .9f).Move(x, 0, 0));
-        lid.Add(Shape.Box(.25f, .28f, .1f, .06f, 1).Paint(gold, .9f).Move(0, -.04f, .41f)).Add(Shape.Ball(.09f, .09f, .05f, 1).Paint("#6B3B2A").Move(0, -.03f, .465f));
-        lid.Move(0, 0, .39f);
-        return new Part("chest").Add(new Part("box", 0, 0, 0, bottom).Add(new Part("loot_point", 0, .7f, 0)), new Part("lid", 0, .54f, -.39f, lid))
-            .Animate(new Clip("closed").Turn("lid", (0, 0, 0, 0), (.1f, 0, 0, 0)),
-                  new Clip("open").Turn("lid", (0, 0, 0, 0), (.12f, 6, 0, 0), (.4f, -118, 0, 0), (.55f, -100, 0, 0), (.7f, -106, 0, 0)).Size("box", (0, 1, 1, 1), (.12f, 1.08f, .86f, 1.08f), (.3f, .94f, 1.1f, .94f), (.5f, 1, 1, 1), (.7f, 1, 1, 1)));
-    }
-
     public static Part Crate()
     {
         var s = Shape.Box(.86f, .86f, .86f, .05f).Paint("#FFC879", .2f);

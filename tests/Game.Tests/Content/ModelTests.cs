@@ -31,7 +31,6 @@ public class ModelTests : GameTest
         Assert.NotEmpty(models);
         foreach (var (model, recipe) in models)
         {
-            if (model == "bullets/ball") continue;
             var parts = recipe.Make().Walk().Select(p => p.part).ToList();
             foreach (string name in withSpace == null ? names.Split(' ') : [.. names.Split(' '), withSpace]) Assert.True(parts.Any(p => p.Name == name), $"{model} lacks {name}");
             Assert.True(parts.Count(p => p.Shape != null) <= 32, $"{model} has too many parts that move");
