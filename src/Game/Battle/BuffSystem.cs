@@ -6,7 +6,6 @@ namespace Game;
 public static class BuffSystem
 {
     static readonly Queue<NativeList<BuffTrigger>> freeRequests = new(10);
-    static readonly List<int> ids = []; // ids of a unit whose requests are being applied
 
     /// <summary>Only units call this, after they have checked the request.</summary>
     public static void AddBuff(BattleEntity world, ulong trigger, IBattleUnit target, int buffId, int param)
@@ -42,16 +41,21 @@ public static class BuffSystem
     {
         if (held.addBuffIds.Count == 0) return;
         // Buffs may ask for others while they start: those wait for the next step.
-        ids.Clear();
-        foreach (int id in held.addBuffIds.Keys) ids.Add(id);
-        for (int k = 0, count = ids.Count; k < count; k++)
+        Span<int> ids = stackalloc int[held.addBuffIds.Count];
+        CopyKeys(held, ids);
+        foreach (int id in ids)
         {
-            int id = ids[k];
             if (!held.addBuffIds.Remove(id, out var requests)) continue;
             if (Global.ConfigManager.buffConfig.GetItem(id) is { } row)
                 for (int i = requests.Count - 1; i >= 0; i--) Apply(world, unit, held, row, requests[i]);
             freeRequests.Enqueue(requests);
         }
+    }
+
+    static void CopyKeys(BuffComponent held, Span<int> ids)
+    {
+        int count = 0;
+        foreach (int id in held.addBuffIds.Keys) ids[count++] = id;
     }
 
     static void Apply(BattleEntity world, IBattleUnit unit, BuffComponent held, BuffConfigItem row, BuffTrigger request)
@@ -86,11 +90,11 @@ public static class BuffSystem
     public static void RemoveBuff(BattleEntity world, ulong trigger, IBattleUnit target, int buffId, bool removeAll)
     {
         if (target.buff is not { } held) return;
-        ids.Clear();
-        foreach (int id in held.addBuffIds.Keys)
-            if (buffId < 0 || id == buffId) ids.Add(id);
+        Span<int> ids = stackalloc int[held.addBuffIds.Count];
+        CopyKeys(held, ids);
         foreach (int id in ids)
         {
+            if (buffId >= 0 && id != buffId) continue;
             var requests = held.addBuffIds[id];
             for (int i = requests.Count - 1; i >= 0; i--)
             {

@@ -1,0 +1,74 @@
+using Engine;
+using Engine.Platform;
+using Framework;
+using Game;
+
+namespace Balance;
+
+/// <summary>The real game with its real content, but without windows: only what a match needs.</summary>
+public sealed class Arena
+{
+    readonly BattleManager manager;
+
+    public Arena(int seed)
+    {
+        Runtime.Reset();
+        GameRandom.Seed(seed);
+        Setting.config = new SettingConfig();
+        var root = new SceneObject("Global");
+        root.KeepAcrossScenes();
+        root.AddComponent<Camera>();
+        ResourceManager.Instance.LoadResourceItemInfo(null);
+        Global.ConfigManager = root.AddComponent<ConfigManager>();
+        Global.ConfigManager.Initialize();
+        Wait(() => Global.ConfigManager.IsInitialized);
+        Global.UIManager = root.AddComponent<UIManager>();
+        Global.EffectManager = root.AddComponent<EffectManager>();
+        Global.EffectManager.Initialize();
+        Global.SDKManager = root.AddComponent<SDKManager>();
+        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
+        Global.BattleManager = manager = root.AddComponent<BattleManager>();
+        Global.BattleAIManager = new BattleAIManager();
+        Global.BattleGuideManager = new BattleGuideManager();
+        Global.MainUIPosManager = new MainUIPosManager();
+        Global.GameDataManager = new GameDataManager();
+        manager.Initialize();
+        Global.MapObjectManager.Initialize();
+        manager.BattleCamera.Init();
+        Global.GameDataManager.Initialize();
+        Global.GameDataManager.Load();
+        Global.GameDataManager.SetSaveState(false);
+        AttributeSystem.Init();
+        BattleCommonAudio.LoadAudio();
+        BattleCommonData.LoadData();
+    }
+
+    public static void Wait(Func<bool> done)
+    {
+        for (int i = 0; !done(); i++)
+        {
+            if (i > 20_000) throw new TimeoutException("the game does not get ready");
+            Runtime.Step();
+            Thread.Sleep(1);
+        }
+    }
+
+    /// <summary>Builds a match as the game does, and waits until everybody can be seen.</summary>
+    public BattleEntity Open(int cups, int level)
+    {
+        var data = Global.GameDataManager;
+        data.NewerMatchCount = -1;
+        data.AddCup(cups - data.cup, false);
+        for (int i = 0; i < Global.ConfigManager.aiCarUnlockConfig.dataLst.Count; i++) data.CheckAIUnlock();
+        if (data.CurrentSelectedCar is { } car) (car.P, car.Z) = (level, 0);
+        foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
+        manager.ChangeState(EBattleState.Battle, null);
+        Wait(() => manager.BattleEntity is { runtime.isStart: true });
+        var world = manager.BattleEntity!;
+        Wait(() => world.totalCarLst.TrueForAll(c => c.RenderObject != null && (c.runtime.isUser || c.AIBaseBehavior != null)) && world.totalPlayerLst.TrueForAll(s => s.RenderObject != null));
+        world.runtime.isRunLogic = true;
+        return world;
+    }
+
+    public void Close() => manager.ChangeState(EBattleState.None, null);
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Engine;
+using Game;
+
+namespace Balance;
+
+/// <summary>Plays one match to its end and adds up what happened.</summary>
+public sealed class Match(BattleEntity world, int level, Figures figures)
+{
+    const int MostSeconds = 240, StuckSteps = 120;
+
+    sealed class Seen
+    {
+        public Vector3 Place, Anchor;
+        public EAIBehavior Behaviour;
+        public int Still;
+        public bool IsReported;
+    }
+
+    readonly Dictionary<CarEntity, Seen> seen = [];
+    readonly List<CarEntity> alive = [.. world.totalCarLst];
+
+    public float Play()
+    {
+        var own = BattleEntity.Self!;
+        int cars = alive.Count, playerPlace = 0, attacks = 0;
+        float countdown = world.runtime.countDown, time = 0;
+        foreach (var car in alive)
+        {
+            seen[car] = new Seen { Place = car.position, Anchor = car.position };
+            if (car != own) figures.Add($"cars {car.CarConfig!.id}", 1);
+        }
+        for (int step = 0; step < MostSeconds * 60 && alive.Count > 1 && countdown > 0; step++)
+        {
+            if (!own.IsDead) Drive(own);
+            Runtime.Step();
+            time += Clock.Delta;
+            if (alive.Count <= world.runtime.countdownNum) countdown -= Clock.Delta;
+            for (int i = alive.Count - 1; i >= 0; i--)
+            {
+                var car = alive[i];
+                if (car.IsDead)
+                {
+                    Bury(car);
+                    if (car == own) playerPlace = alive.Count;
+                    alive.RemoveAt(i);
+                }
+                else attacks += Watch(car, own);
+            }
+        }
+        if (alive.Count > 0)
+        {
+            world.SortCarListByStar();
+            var winner = world.totalCarLst.Find(alive.Contains) ?? alive[0];
+            if (winner != own) figures.Add($"wins {winner.CarConfig!.id}", 1);
+            if (playerPlace == 0) playerPlace = winner == own ? 1 : 2;
+            foreach (var seat in winner.People)
+                if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier) figures.Add($"winners' soldiers {soldier.SoldierConfig!.id}", 1);
+        }
+        figures.Add("matches", 1);
+        figures.Add("seconds", time);
+        figures.Add(time < 60 ? "shorter than 60 s" : time > 120 ? "longer than 120 s" : "60 to 120 s", 1);
+        figures.Add($"level {level} matches", 1);
+        figures.Add($"level {level} attacks on the player", attacks);
+        figures.Add($"level {level} player's places", playerPlace);
+        if (playerPlace == 1) figures.Add($"level {level} player first", 1);
+        return time;
+    }
+
+    /// <summary>A player who only drives in circles and picks up soldiers.</summary>
+    void Drive(CarEntity own)
+    {
+        var way = Vector3.Cross(own.position.Flat(), Vector3.UnitY) - own.position.Flat() * 0.3f;
+        float nearest = 12 * 12;
+        if (own.HaveEmptySeat)
+            foreach (var soldier in world.totalPlayerLst)
+            {
+                float distance = (soldier.position - own.position).Flat().LengthSquared();
+                if (!soldier.CanPickUp || distance >= nearest || !world.IsInSide(soldier.position, 3)) continue;
+                (nearest, way) = (distance, soldier.position - own.position);
+            }
+        if (!world.IsInSide(own.position, 4)) way = -own.position;
+        own.input.touched = true;
+        own.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+    }
+
+    int Watch(CarEntity car, CarEntity own)
+    {
+        var was = seen[car];
+        was.Place = car.position;
+        if (car == own) return 0;
+        var now = car.ai.curAiBehavior;
+        figures.Add("behaviour " + now, Clock.Delta);
+        int attack = now == EAIBehavior.Attack && was.Behaviour != now && car.ai.target == own.entityId ? 1 : 0;
+        was.Behaviour = now;
+        bool pushes = car.input.touched && car.IsIn(ECarState.Move) && (car.position - was.Anchor).Flat().LengthSquared() < 0.5f;
+        if (!pushes) (was.Still, was.Anchor, was.IsReported) = (0, car.position, false);
+        else if (++was.Still > StuckSteps && !was.IsReported)
+        {
+            was.IsReported = true;
+            figures.Add("stuck", 1);
+            figures.Add("stuck in " + now, 1);
+        }
+        return attack;
+    }
+
+    void Bury(CarEntity car)
+    {
+        var killer = world.GetCarEntity(car.runtime.killer);
+        figures.Add("deaths", 1);
+        figures.Add(!world.IsInSide(seen[car].Place) ? "death by falling" : killer == null ? "death by other things" : "death by " + killer.CarConfig!.id, 1);
+    }
+}

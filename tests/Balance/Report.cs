@@ -1,0 +1,32 @@
+namespace Balance;
+
+static class Report
+{
+    public static void Print(Figures f, double seconds)
+    {
+        double matches = f["matches"], deaths = f["deaths"];
+        Console.WriteLine($"{matches:0} matches in {seconds:0} s; one processor plays {f["seconds"] / f["computed seconds"]:0.0} times as fast as a player");
+        Console.WriteLine($"length {f["seconds"] / matches:0} s; shorter than 60 s: {f["shorter than 60 s"] / matches:P0}, longer than 120 s: {f["longer than 120 s"] / matches:P0}");
+        Console.WriteLine($"stuck against something for 2 s: {f["stuck"] / matches:0.0} a match");
+        Group("deaths, of all", "death by ", deaths);
+        Console.WriteLine("wins by car, as a multiple of the fair share (1 = as many as its number among the cars)");
+        double wins = f.Names.Where(n => n.StartsWith("wins ", StringComparison.Ordinal)).Sum(n => f[n]), cars = f.Names.Where(n => n.StartsWith("cars ", StringComparison.Ordinal)).Sum(n => f[n]);
+        foreach (string name in f.Names.Where(n => n.StartsWith("cars ", StringComparison.Ordinal)))
+            Console.WriteLine($"  {name[5..],-24}{f["wins " + name[5..]] / wins / (f[name] / cars),6:0.00}   ({f[name]:0} cars)");
+        Group("soldiers aboard the winners", "winners' soldiers ", 0);
+        Group("time in each behaviour", "behaviour ", 0);
+        Group("stuck in", "stuck in ", f["stuck"]);
+        Group("scenes", "scene ", 0);
+        for (int level = 0; level < 30; level++)
+            if (f[$"level {level} matches"] is > 0 and var played)
+                Console.WriteLine($"level {level}: {played:0} matches, player first {f[$"level {level} player first"] / played:P0}, mean place {f[$"level {level} player's places"] / played:0.0}, attacked {f[$"level {level} attacks on the player"] / played:0.0} times a match");
+
+        void Group(string title, string prefix, double whole)
+        {
+            var names = f.Names.Where(n => n.StartsWith(prefix, StringComparison.Ordinal)).ToList();
+            if (whole == 0) whole = names.Sum(n => f[n]);
+            Console.WriteLine(title);
+            foreach (string name in names.OrderByDescending(n => f[n])) Console.WriteLine($"  {name[prefix.Length..],-24}{f[name] / whole,6:P0}");
+        }
+    }
+}
