@@ -32,8 +32,8 @@ public static class ModelCatalog
             ("roadblock", () => Toys.Gear.RoadBlock(false)), ("roadblock_smashed", () => Toys.Gear.RoadBlock(true)), ("batgun", Toys.Gear.BatGun));
         foreach (var (name, make, reach) in new (string, Func<Part>, float)[]
         {
-            ("digger", People.Digger, .35f), ("helper", People.Runner, .35f), ("worker", () => People.Mechanic(false), .35f), ("worker_fast", () => People.Mechanic(true), .35f),
-            ("bird", Visitors.Bird, 3), ("tree", Visitors.BananaTree, .45f), ("coin", Visitors.Coin, .3f), ("duck", Visitors.Duck, .8f), ("wheel", People.Wheel, .2f),
+            ("digger", People.Digger, 3.5f), ("helper", People.Runner, 3.5f), ("worker", () => People.Mechanic(false), .35f), ("worker_fast", () => People.Mechanic(true), .35f),
+            ("bird", Visitors.Bird, 3), ("tree", Visitors.BananaTree, .45f), ("coin", Visitors.Coin, .3f), ("duck", Visitors.Duck, .8f), ("wheel", People.Wheel, 2),
         }) all["actors/" + name] = new(make, reach, .58f, false);
         all["actors/car_rig"] = new(Rigs.Workshop, 0, 0, Levels: 1);
         all["actors/camera_path"] = new(Rigs.CavePath, 0, 0, Levels: 1);

@@ -7,6 +7,9 @@ public static class People
 {
     const string Gold = "#FFC629", Dark = "#3B3558", Wood = "#C98A55", Metal = "#C9CCE0";
 
+    /// <summary>Diggers and what they lift are built ten times as large: windows show both at the same scale, and the cave shows both small.</summary>
+    const float Size = 10;
+
     static Part Find(Part root, string name) => root.Walk().First(p => p.part.Name == name).part;
 
     /// <summary>White beard, miner's helmet with a lamp, a pickaxe. What he lifts stands on a point of its own, first on the ground, then over his head.</summary>
@@ -22,7 +25,7 @@ public static class People
         hand.Children.Clear();
         hand.Add(new Part("pick", 0, -.03f, .05f, pick) { Turned = old.Turned });
         Find(root, "body").Add(new Part("weapon_r", 0, -.15f, .62f).Add(new Part("weapon_r_point"), new Part("point_effect", 0, .1f, 0)));
-        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Digger()).Animate(WorkClips.Runner());
+        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Digger()).Animate(WorkClips.Runner()).Enlarge(Size);
     }
 
     /// <summary>Goggles, a long scarf, and a turning wheel under each foot (the wheels are models of their own).</summary>
@@ -32,14 +35,14 @@ public static class People
         Find(root, "torso").Shape!.Add(Shape.Torus(.15f, .055f, 12, 6).Paint("#FF4D4D", .3f).Move(0, .30f, 0), Shape.Box(.12f, .05f, .5f, .02f, 0, 3).Warp(p => new(p.X, p.Y + .05f * Sin(p.Z * 12), p.Z)).Turn(-20, 12, 0).Paint("#FF4D4D", .3f).Move(.06f, .32f, -.38f));
         Find(root, "leg_l").Add(new Part("fenghuolun_l", 0, -.2f, .02f));
         Find(root, "leg_r").Add(new Part("fenghuolun_r", 0, -.2f, .02f));
-        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Runner());
+        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Runner()).Enlarge(Size);
     }
 
     public static Part Wheel()
     {
         var s = Shape.Torus(.13f, .035f, 14, 6).Paint("#FF8A2B", -.3f).Add(Shape.Torus(.085f, .02f, 12, 5).Paint(Gold, -.5f));
         for (int k = 0; k < 6; k++) s.Add(Shape.Lathe(4, (.035f, 0), (0, .1f)).Turn(0, 0, -90).Move(.14f, 0, 0).Turn(0, k * 60, 0).Paint("#FFE34D", -1));
-        return new Part("wheel").Add(new Part("rim", 0, 0, 0, s.Turn(0, 0, 90)), new Part("trail") { Size = .7f }).Animate(new Clip("turn", eased: false).Turn("rim", (0, 0, 0, 0), (.15f, 120, 0, 0), (.3f, 240, 0, 0), (.45f, 360, 0, 0)));
+        return new Part("wheel").Add(new Part("rim", 0, 0, 0, s.Turn(0, 0, 90)), new Part("trail") { Size = .7f }).Animate(new Clip("turn", eased: false).Turn("rim", (0, 0, 0, 0), (.15f, 120, 0, 0), (.3f, 240, 0, 0), (.45f, 360, 0, 0))).Enlarge(Size);
     }
 
     /// <summary>Blue overalls, cap and wrench; the fast ones wear white suits and dark glasses.</summary>

@@ -102,14 +102,14 @@ static class CarShowLevelConfig
 static class CarShowConfig
 {
     // The rig that carries it has it turned round already.
-    static readonly Vector3 Turned = new(-16, -37, 12);
+    static readonly Vector3 Turned = new(-16, -37, 12), InPicture = new(0, -3.9f, 20);
 
     public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => new Row
     {
         ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1.5f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
-        ["onUIScale"] = 1f, ["onUIPos"] = new Vector3(0, -0.8f, 4), ["onUIRotation"] = Turned,
-        ["onUISelectScale"] = 1f, ["onUISelectPos"] = new Vector3(0, -0.8f, 3.8f), ["onUISelectRotation"] = Turned,
-        ["onUIDetailScale"] = 1f, ["onUIDetailPos"] = new Vector3(0, -0.8f, 4), ["onUIDetailRotation"] = Turned,
+        ["onUIScale"] = 2.4f, ["onUIPos"] = InPicture, ["onUIRotation"] = Turned,
+        ["onUISelectScale"] = 2.6f, ["onUISelectPos"] = InPicture, ["onUISelectRotation"] = Turned,
+        ["onUIDetailScale"] = 2.6f, ["onUIDetailPos"] = InPicture, ["onUIDetailRotation"] = Turned,
         ["extraModelPoint"] = Array.Empty<string>(), ["extraModelId"] = Array.Empty<int>(),
     }));
 }
