@@ -60,6 +60,10 @@ public sealed class Arena
         data.NewerMatchCount = -1;
         data.AddCup(cups - data.cup, false);
         for (int i = 0; i < Global.ConfigManager.aiCarUnlockConfig.dataLst.Count; i++) data.CheckAIUnlock();
+        // As many soldier types as a player of that rank has, and any of the cars.
+        foreach (var row in Global.ConfigManager.soldierConfig.dataLst)
+            if (row.SoldierKind != ESoldierKind.None && !data.players.ContainsKey(row.id)) data.AddPlayer(row.id);
+        manager.RandomPeoples([.. data.players.Keys]);
         if (data.CurrentSelectedCar is { } car) (car.P, car.Z) = (level, 0);
         foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         manager.ChangeState(EBattleState.Battle, null);

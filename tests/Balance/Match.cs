@@ -32,7 +32,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
         }
         for (int step = 0; step < MostSeconds * 60 && alive.Count > 1 && countdown > 0; step++)
         {
-            if (!own.IsDead) Drive(own);
+            if (!own.IsDead) Drive(world, own);
             Runtime.Step();
             time += Clock.Delta;
             if (alive.Count <= world.runtime.countdownNum) countdown -= Clock.Delta;
@@ -68,9 +68,9 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
     }
 
     /// <summary>A player who only drives in circles and picks up soldiers.</summary>
-    void Drive(CarEntity own)
+    public static void Drive(BattleEntity world, CarEntity own)
     {
-        var way = Vector3.Cross(own.position.Flat(), Vector3.UnitY) - own.position.Flat() * 0.3f;
+        var way = Vector3.Cross(own.position.Flat(), Vector3.UnitY) - own.position.Flat() * 0.3f + Vector3.UnitX;
         float nearest = 12 * 12;
         if (own.HaveEmptySeat)
             foreach (var soldier in world.totalPlayerLst)

@@ -75,6 +75,9 @@ public abstract class BaseCarEntity : AnimEntity
         Log.Error(text);
     }
 
+    /// <summary>At home each type has a paint of its own.</summary>
+    protected virtual Color BodyColor => DefineConstant.UI_NAME_COLOR[CarConfig!.id % DefineConstant.UI_NAME_COLOR.Length];
+
     protected virtual void OnCarModelLoaded(int index, string path, SceneObject? model)
     {
         if (model == null || _renderObject == null || carModels.Length == 0 || carModels[index] != null)
@@ -85,7 +88,11 @@ public abstract class BaseCarEntity : AnimEntity
         }
         model.SetParent(_renderObject.Object, keepWorldPlace: false);
         (model.LocalPosition, model.LocalRotation, model.LocalScale) = (CarConfig!.carPanOffset, Quaternion.Identity, Vector3.One);
-        if (model.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = Global.MapObjectManager.CreateCarEntityMaterial();
+        if (model.GetComponentInChildren<ModelRenderer>() is { } renderer)
+        {
+            renderer.Material = Global.MapObjectManager.CreateCarEntityMaterial();
+            renderer.Material?.SetColor("_MaskColor", BodyColor);
+        }
         carRidePoint[index] = model.FindDeep("point_ride");
         model.SetLayer(DefineLayer.Hidden);
         string controller = baseComponent.carModels[index]!.battleController;

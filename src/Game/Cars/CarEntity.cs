@@ -188,6 +188,9 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         AIBaseBehavior?.OnUpdate(world);
     }
 
+    /// <summary>The colour in which reports name the driver.</summary>
+    protected override Color BodyColor => DefineConstant.UI_NAME_COLOR[(runtime.playerGroup + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+
     // ---- stages of damage
 
     protected void CheckDamageModel()
