@@ -84,7 +84,7 @@ static partial class Cars
         Tub(car);
         car.Add(Hood(car, .42f), Screen(car), Lamps(car, .46f, .98f, f.Front - .02f, .9f), Shape.Box(f.Width + .1f, .3f, .3f, .12f, 1).Paint(Metal, .9f).Move(0, .56f, f.Front + .04f));
         // angry brows, pipes that spit, spikes
-        car.Add(Shape.Box(.34f, .08f, .12f, .035f).Turn(0, 0, 20).Paint(Dark, .4f).Move(.44f, 1.16f, f.Front).Both());
+        car.Add(Shape.Box(.34f, .09f, .2f, .035f).Turn(0, 0, 20).Paint(Dark, .4f).Move(.44f, 1.14f, f.Front - .04f).Both());
         foreach (float z in new[] { -.9f, -.6f }) car.Add(Shape.Tube(.07f, 7, false, new(f.Side + .04f, .7f, z), new(f.Side + .26f, .95f, z - .05f), new(f.Side + .3f, 1.35f, z - .16f)).Paint(Metal, 1).Both(), Shape.Torus(.075f, .028f, 9, 5).Paint(Gold, .9f).Move(f.Side + .3f, 1.38f, z - .17f).Both());
         foreach (float z in new[] { -.15f, .2f }) car.Add(Shape.Lathe(6, (.1f, 0), (0, .28f)).Turn(0, 0, -90).Paint("#FFFFFF", .9f).Move(f.Side + .02f, .72f, z).Both());
         // A boxing glove as wide as the car, on a spring: both are parts of their own, for the punch.
@@ -187,6 +187,7 @@ static partial class Cars
         var hull = Shape.Loft(Skin(0)).Paint("#FFD93B", .5f).Map(v => { float end = Abs(v.P.Z) / half; if (end > .9f) v.C = Shape.Rgb("#8C5A2E"); else if (end > .8f) v.C = Shape.Rgb("#D9C94A"); return v; });
         car.Add(hull, Shape.Loft(Skin(.06f), true).Paint("#FFF3C4", .2f), Shape.Cylinder(.15f, .12f, .34f, .04f, 8).Turn(38, 0, 0).Paint("#7A4A2E", .3f).Move(0, 1.6f, half - .06f), Shape.Ball(.26f, .22f, .2f, 1).Paint("#5A4030", .3f).Move(0, 1.62f, -half));
         car.Add(Shape.Lathe(24, (1, 0), (.6f, .005f), (0, .005f)).Scale(.62f, 1, 1.2f).Paint("#FFE9A0", .1f).Move(0, .78f, -.28f));
+        Benches(car, .84f);
         // peel folded down on both sides
         foreach (var (z, turn, low) in new[] { (-.95f, 16f, car.Stage == 3 ? 40f : 0), (.15f, -10f, 0f) })
         {
@@ -207,6 +208,7 @@ static partial class Cars
         rind.PaintFaces(p => Shape.Sector(new(p.X / x, 0, p.Z / z), Shape.Level == 0 ? 32 : 20) % 3 == 0 ? "#1E7D3A" : null);
         car.Add(rind.Move(0, rim, 0), Shape.Lathe(32, (1, 0), (.985f, .05f), (.93f, .05f), (.9f, -.02f)).Scale(x, 1, z).Paint("#F4FFD9", .5f).Move(0, rim, 0), Shape.Lathe(32, (.9f, -.02f), (.86f, -.2f), (0, -.21f)).Scale(x, 1, z).Paint("#FF5468", .4f).Move(0, rim, 0));
         for (int k = 0; k < 16; k++) { var (s, c) = SinCos((k + .5f) * Tau / 16); car.Add(Shape.Ball(.07f, .05f, .12f, 1).Paint(Dark, .9f).Turn(0, Atan2(s * x, c * z) * 57.3f, 0).Move(s * x * .78f, rim - .19f, c * z * .8f)); }
+        Benches(car, 1.0f);
         // face, leaf and curl
         car.Add(Lamps(car, .36f, .8f, z - .08f, 1.0f), Shape.Tube(.035f, 6, false, [.. Enumerable.Range(-3, 7).Select(k => new Vector3(k * .07f, .52f + k * k * .011f, z - .15f - k * k * .008f))]).Paint("#14542A", .3f), Shape.Ball(.16f, .1f, .05f, 1).Paint("#FF8AA0", .2f).Move(.62f, .66f, z - .27f).Both());
         car.Add(Shape.Tube(.05f, 6, false, new(0, rim, -z + .06f), new(.04f, rim + .3f, -z - .04f), new(.2f, rim + .42f, -z + .02f)).Paint("#5E8C3A", .3f), Shape.Ball(.5f, .07f, .3f, 2).Turn(0, 30, 18).Paint("#78E070", .3f).Move(-.2f, rim + .3f, -z), Flag(-.45f, -z + .3f));

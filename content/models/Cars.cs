@@ -11,8 +11,8 @@ public static partial class Cars
 {
     const string Dark = "#3B3558", Cream = "#FFF1D6", Metal = "#C9CCE0", Tyre = "#3A3350", Gold = "#FFC629", Glass = "#9BE4FF";
 
-    /// <summary>Width and length of the body, how far the wheels stand from the middle, their size.</summary>
-    readonly record struct Frame(float Width, float Length, float Axle, float Wheel = 1)
+    /// <summary>Width and length of the body, how far the wheels stand from the middle, their size; rows of seats.</summary>
+    readonly record struct Frame(float Width, float Length, float Axle, float Wheel = 1, int Rows = 3)
     {
         public float Side => Width / 2;
         public float Front => Length / 2;
@@ -22,8 +22,8 @@ public static partial class Cars
 
     static readonly Dictionary<string, (Frame Frame, Action<Build> Body)> types = new()
     {
-        ["normal"] = (new(1.3f, 3, .95f), Taxi), ["outfire"] = (new(1.35f, 3.2f, 1.05f, 1.05f), FireEngine), ["fix"] = (new(1.35f, 3, .95f), TowTruck), ["raid"] = (new(1.35f, 2.7f, .85f, 1.15f), Fist), ["rocket"] = (new(1.2f, 3.3f, 1.1f, .95f), Rocket),
-        ["bat"] = (new(1.35f, 3.3f, 1.1f), Bat), ["roller"] = (new(1.45f, 3.2f, .8f, 1.15f), Roller), ["cyber"] = (new(1.4f, 3.2f, 1.05f, 1.05f), Cyber), ["banana"] = (new(1.2f, 3.1f, .95f, .95f), Banana), ["watermelon"] = (new(1.5f, 2.9f, .9f, .95f), Watermelon),
+        ["normal"] = (new(1.3f, 3, .95f), Taxi), ["outfire"] = (new(1.35f, 3.2f, 1.05f, 1.05f, 2), FireEngine), ["fix"] = (new(1.35f, 3, .95f), TowTruck), ["raid"] = (new(1.35f, 2.7f, .85f, 1.15f), Fist), ["rocket"] = (new(1.2f, 3.3f, 1.1f, .95f, 4), Rocket),
+        ["bat"] = (new(1.35f, 3.3f, 1.1f), Bat), ["roller"] = (new(1.45f, 3.2f, .8f, 1.15f), Roller), ["cyber"] = (new(1.4f, 3.2f, 1.05f, 1.05f, 4), Cyber), ["banana"] = (new(1.2f, 3.1f, .95f, .95f), Banana), ["watermelon"] = (new(1.5f, 2.9f, .9f, .95f), Watermelon),
     };
 
     public static IEnumerable<string> Types => types.Keys;
@@ -64,7 +64,20 @@ public static partial class Cars
         paint ??= s => s.Team();
         float deck = f.Screen + f.Front, middle = (f.Screen - f.Front) / 2;
         car.Add(Shape.Box(f.Width - .2f, .2f, f.Length - .2f, .07f).Paint(Dark, .3f).Move(0, .42f, 0), paint(Shape.Box(f.Width, .3f, f.Length, .11f, 1)).Fade(.9f).Move(0, .62f, 0), Shape.Box(f.Width - .2f, .05f, deck - .1f, .02f).Paint("#7A6799", .1f).Move(0, .775f, middle));
+        car.Add(Shape.Box(.22f, .14f, .06f, .04f).Paint(car.Stage == 3 ? "#7A3A52" : "#FF4D5E", 1).Move(.46f, .84f, -f.Front - .01f).Both());
+        Benches(car, f.Width - .34f);
         car.Add(paint(Shape.Box(.15f, .27f, deck, .07f, 1)).Move(f.Side - .06f, .86f, middle).Both(), paint(Shape.Box(f.Width, .27f, .16f, .07f, 1)).Move(0, .86f, -f.Front + .08f));
+    }
+
+    /// <summary>Under every row of the crew; their places stand in the tables: from 1.25 behind the nose to 0.45 before the tail.</summary>
+    static void Benches(Build car, float width)
+    {
+        float front = car.F.Front - 1.25f, back = .45f - car.F.Front;
+        for (int row = 0; row < car.F.Rows; row++)
+        {
+            float z = front + (back - front) * row / (car.F.Rows - 1);
+            car.Add(Shape.Box(width, .13f, .3f, .05f, 1).Paint(Cream, .2f).Move(0, .85f, z - .01f), Shape.Box(width, .26f, .09f, .04f, 1).Turn(-8, 0, 0).Paint("#FFE2B0", .2f).Move(0, .96f, z - .17f));
+        }
     }
 
     static void Fenders(Build car)

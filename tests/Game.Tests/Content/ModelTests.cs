@@ -1,3 +1,4 @@
+using System.Numerics;
 using ContentBuilder.Models;
 using Engine;
 using Toys;
@@ -121,5 +122,30 @@ public class ModelTests : GameTest
         var hits = box.Events.Where(e => e.Item2 == "boxing_hit_effect").Select(e => e.Item1 * box.Length).ToArray();
         Assert.Equal(Boxes.Blows.Length, hits.Length);
         for (int i = 0; i < hits.Length; i++) Assert.InRange(hits[i], Boxes.Blows[i] - 0.05f, Boxes.Blows[i] + 0.05f);
+    }
+
+    [Fact]
+    public void EverySeatHasABenchBelowIt()
+    {
+        LoadDesign();
+        Assert.NotEmpty(Tables.carConfig.dataLst);
+        foreach (var car in Tables.carConfig.dataLst)
+        {
+            string path = Tables.modelConfig.GetItem(car.carModelId[0])!.resource;
+            var solid = new TriangleTree();
+            foreach (var (part, world) in ModelCatalog.All[path["data/models/".Length..^".prefab".Length]].Make().Walk())
+            {
+                if (part.Shape is not { } s) continue;
+                var corners = s.V.ConvertAll(v => Vector3.Transform(v.P, world));
+                for (int i = 0; i < s.I.Count; i += 3) solid.Add(corners[s.I[i]], corners[s.I[i + 1]], corners[s.I[i + 2]], 0);
+            }
+            solid.Build();
+            foreach (var seat in car.standPos)
+            {
+                float drop = 1;
+                solid.Hit(new Vector3(-seat.X, seat.Y + 0.4f, seat.Z), new Vector3(1e-5f, -1, 1e-5f), ref drop, out _);     // files are mirrored in x
+                Assert.True(drop is > 0.1f and < 0.45f, $"{path}: nothing to sit on at {seat}, but something {drop - 0.4f} below");
+            }
+        }
     }
 }
