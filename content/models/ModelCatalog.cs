@@ -15,8 +15,8 @@ public static class ModelCatalog
     static Dictionary<string, Recipe> List()
     {
         var all = new Dictionary<string, Recipe>();
-        foreach (var (type, hat, skin, hair, trousers) in Soldiers.Types)
-            all["soldiers/" + type] = new(() => Soldiers.Soldier(hat, skin, hair, trousers), .35f, .6f, false);
+        foreach (var (type, hat, skin, hair, trousers, shirt) in Soldiers.Types)
+            all["soldiers/" + type] = new(() => Soldiers.Soldier(hat, skin, hair, trousers, shirt), .35f, .6f, false);
         all["soldiers/rig"] = new(() => Soldiers.Soldier("helmet").Animate(SoldierClips.Battle()).Animate(SoldierClips.Characters()).Animate(ShowClips.All()), 0, 0, Levels: 1);
         foreach (string type in Cars.Types)
             for (int stage = 1; stage <= 3; stage++)

@@ -15,7 +15,7 @@ public static class People
     /// <summary>White beard, miner's helmet with a lamp, a pickaxe. What he lifts stands on a point of its own, first on the ground, then over his head.</summary>
     public static Part Digger()
     {
-        var root = Soldiers.Soldier("miner", "#F2B98A", "#FFFFFF", "#4F78C4");
+        var root = Soldiers.Soldier("miner", "#F2B98A", "#FFFFFF", "#4F78C4", "#F0524A");
         Find(root, "head").Shape!.Add(Shape.Box(.40f, .30f, .16f, .08f, 1).Warp(p => new(p.X * (1 + p.Y * 1.2f), p.Y, p.Z)).Paint("#FFFFFF", .1f).Move(0, -.03f, .21f), Shape.Ball(.16f, .07f, .08f, 1).Turn(0, 0, -14).Paint("#FFFFFF", .1f).Move(.075f, .115f, .29f).Both(), Shape.Ball(.11f, .10f, .10f, 1).Paint("#F09A7E", .3f).Move(0, .17f, .29f));
         Find(root, "torso").Shape!.Add(Shape.Box(.05f, .34f, .3f, .02f).Paint("#4F78C4", .2f).Move(.1f, .17f, 0).Both());
         var pick = Shape.Cylinder(.028f, .028f, .62f, .01f, 8).Paint(Wood, .3f).Move(0, -.16f, 0)
@@ -31,7 +31,7 @@ public static class People
     /// <summary>Goggles, a long scarf, and a turning wheel under each foot (the wheels are models of their own).</summary>
     public static Part Runner()
     {
-        var root = Soldiers.Soldier("goggles", "#FFCB9E", "#E2574C", "#FF9838");
+        var root = Soldiers.Soldier("goggles", "#FFCB9E", "#E2574C", "#FF9838", "#FFB02E");
         Find(root, "torso").Shape!.Add(Shape.Torus(.15f, .055f, 12, 6).Paint("#FF4D4D", .3f).Move(0, .30f, 0), Shape.Box(.12f, .05f, .5f, .02f, 0, 3).Warp(p => new(p.X, p.Y + .05f * Sin(p.Z * 12), p.Z)).Turn(-20, 12, 0).Paint("#FF4D4D", .3f).Move(.06f, .32f, -.38f));
         Find(root, "leg_l").Add(new Part("fenghuolun_l", 0, -.2f, .02f));
         Find(root, "leg_r").Add(new Part("fenghuolun_r", 0, -.2f, .02f));
@@ -48,11 +48,10 @@ public static class People
     /// <summary>Blue overalls, cap and wrench; the fast ones wear white suits and dark glasses.</summary>
     public static Part Mechanic(bool fast)
     {
-        var root = fast ? Soldiers.Soldier("slick", "#FFD5B0", "#FFC629", "#FFFFFF") : Soldiers.Soldier("cap", "#FFCB9E", "#7A4A2E", "#3D7BD9");
+        var root = fast ? Soldiers.Soldier("slick", "#FFD5B0", "#FFC629", "#FFFFFF", "#FFFFFF") : Soldiers.Soldier("cap", "#FFCB9E", "#7A4A2E", "#3D7BD9", "#FFC928");
         var torso = Find(root, "torso").Shape!;
         if (fast)
         {
-            torso.Map(v => { if (v.Tint > 0) { v.Tint = 0; v.C = Shape.Rgb("#FFFFFF"); } return v; });
             torso.Add(Shape.Box(.1f, .18f, .05f, .02f).Paint("#FF4D4D", .5f).Move(0, .2f, .135f));
             Find(root, "head").Shape!.Add(Shape.Box(.2f, .13f, .06f, .03f, 1).Paint(Dark, 1).Move(.12f, .25f, .26f).Both(), Shape.Box(.5f, .035f, .04f, .012f).Paint(Dark, 1).Move(0, .29f, .25f));
         }

@@ -6,18 +6,19 @@ namespace Toys;
 /// <summary>One lively body with a big head for all; hats, weapons and colours tell the types apart from above.</summary>
 public static class Soldiers
 {
-    /// <summary>Type, hat, skin, hair, trousers.</summary>
-    public static readonly (string Type, string Hat, string Skin, string Hair, string Trousers)[] Types =
+    /// <summary>Shirts have colours of their own; only the pigeon keeper's takes that of his team.</summary>
+    public static readonly (string Type, string Hat, string Skin, string Hair, string Trousers, string Shirt)[] Types =
     [
-        ("remote", "helmet", "#FFCB9E", "#7A4A2E", "#5A4A6E"), ("fix", "hardhat", "#D9986B", "#4A2E22", "#3E6FB0"), ("kid", "propeller", "#FFCB9E", "#E08A3C", "#4FB3E8"),
-        ("boss", "tophat", "#FFCB9E", "#5A3A2E", "#3B3558"), ("girl", "bow", "#FFD5B0", "#7A3E2E", "#FF6FB5"), ("guard", "rainhat", "#FFCB9E", "#6B4A2E", "#F0A81E"),
-        ("robot", "robot", "#C3D3EE", "#5C5480", "#6E7FA8"), ("swordman", "bandana", "#F2B98A", "#2E2440", "#FFFFFF"), ("fancier", "flatcap", "#FFCB9E", "#B9B4CC", "#7A5A3E"),
-        ("dog", "dogears", "#FFCB9E", "#8C5430", "#8C5430"), ("cat", "catears", "#FFE0C2", "#FF9F45", "#FFFFFF"), ("sleep", "nightcap", "#FFD5B0", "#9A6A48", "#8FA0FF"),
+        ("remote", "helmet", "#FFCB9E", "#7A4A2E", "#5A4A6E", "#FF5A4F"), ("fix", "hardhat", "#D9986B", "#4A2E22", "#3E6FB0", "#FFFFFF"), ("kid", "propeller", "#FFCB9E", "#E08A3C", "#4FB3E8", "#FFC928"),
+        ("boss", "tophat", "#FFCB9E", "#5A3A2E", "#3B3558", "#7A4DD0"), ("girl", "bow", "#FFD5B0", "#7A3E2E", "#FF6FB5", "#FF8FC4"), ("guard", "rainhat", "#FFCB9E", "#6B4A2E", "#F0A81E", "#FFD22E"),
+        ("robot", "robot", "#C3D3EE", "#5C5480", "#6E7FA8", "#8FA6CF"), ("swordman", "bandana", "#F2B98A", "#2E2440", "#FFFFFF", "#FFF1D6"), ("fancier", "flatcap", "#FFCB9E", "#B9B4CC", "#7A5A3E", ""),
+        ("dog", "dogears", "#FFCB9E", "#8C5430", "#8C5430", "#FF9838"), ("cat", "catears", "#FFE0C2", "#FF9F45", "#FFFFFF", "#FFFFFF"), ("sleep", "nightcap", "#FFD5B0", "#9A6A48", "#8FA0FF", "#A9B8FF"),
     ];
 
-    public static Part Soldier(string hat, string skin = "#FFC79A", string hair = "#7A4A2E", string trousers = "#5A4A6E")
+    public static Part Soldier(string hat, string skin = "#FFC79A", string hair = "#7A4A2E", string trousers = "#5A4A6E", string shirt = "")
     {
         const string boots = "#4A3B57", white = "#FFFFFF", ink = "#33264A";
+        Shape Cloth(Shape cut) => shirt == "" ? cut.Team(1, .3f) : cut.Paint(shirt, .3f);
 
         var head = Shape.Box(.56f, .50f, .52f, .24f, 2).Paint(skin, .15f).Move(0, .25f, 0);
         // face features lie on the head's rounded front, which looks along +Z
@@ -37,13 +38,15 @@ public static class Soldiers
         head.Add(Shape.Tube(.014f, 5, false, [.. Enumerable.Range(-2, 5).Select(k => new Vector3(k * .024f, .125f + k * k * .006f, .243f - k * k * .003f))]).Paint("#8E3B4E", 0));
         head.Add(Shape.Ball(.09f, .13f, .10f, 1).Paint(skin, .15f).Move(.28f, .22f, 0).Both());     // ears
 
-        var torso = Shape.Box(.36f, .34f, .27f, .11f, 1).Warp(p => new(p.X * (1.08f - p.Y * .5f), p.Y, p.Z * (1.05f - p.Y * .35f))).Team(1, .3f).Move(0, .15f, 0);
+        var torso = Cloth(Shape.Box(.36f, .34f, .27f, .11f, 1).Warp(p => new(p.X * (1.08f - p.Y * .5f), p.Y, p.Z * (1.05f - p.Y * .35f)))).Move(0, .15f, 0);
         torso.Add(Shape.Box(.385f, .06f, .305f, .028f).Paint(boots, .4f).Move(0, .045f, 0));
         torso.Add(Shape.Box(.075f, .075f, .03f, .014f).Paint("#FFD34D", .8f).Move(0, .045f, .15f));
 
+        Dress(torso, hat);
+
         Shape Leg() => Shape.Box(.13f, .16f, .15f, .05f).Paint(trousers, .2f).Move(0, -.07f, 0)
             .Add(Shape.Box(.155f, .11f, .23f, .05f, 1).Paint(boots, .5f).Move(0, -.155f, .03f));
-        Shape Arm() => Shape.Capsule(.066f, .22f, 8, 2).Move(0, -.19f, 0).Team(1, .3f);
+        Shape Arm() => Cloth(Shape.Capsule(.066f, .22f, 8, 2).Move(0, -.19f, 0));
         Shape Hand() => Shape.Ball(.15f, .15f, .15f, 1).Paint(skin, .15f);
 
         var root = new Part("soldier").Add(
@@ -60,6 +63,23 @@ public static class Soldiers
 
         // A barrel (+z of the weapon) carries on where the arm points.
         static Quaternion Grip(float lean) => Clip.Degrees(0, 0, lean) * Clip.Degrees(90, 0, 0);
+    }
+
+    /// <summary>Something on the chest that goes with the hat.</summary>
+    static void Dress(Shape torso, string hat)
+    {
+        switch (hat)
+        {
+            case "hardhat": torso.Add(Shape.Box(.24f, .18f, .05f, .02f).Paint("#3E6FB0", .2f).Turn(-6, 0, 0).Move(0, .15f, .142f), Shape.Box(.06f, .34f, .295f, .02f).Paint("#3E6FB0", .2f).Move(.1f, .16f, 0).Both()); break;
+            case "tophat": torso.Add(Shape.Box(.12f, .22f, .04f, .015f).Paint("#FFFFFF", .3f).Turn(-6, 0, 0).Move(0, .19f, .128f), Shape.Box(.06f, .2f, .05f, .015f).Paint("#FF4D4D", .5f).Turn(-6, 0, 0).Move(0, .17f, .14f)); break;
+            case "rainhat": for (int k = 0; k < 3; k++) torso.Add(Shape.Ball(.05f, .05f, .03f, 1).Paint("#2BD6CB", .8f).Move(0, .1f + k * .07f, .152f - k * .008f)); break;
+            case "robot": torso.Add(Shape.Box(.2f, .15f, .05f, .02f).Paint("#5C5480", .6f).Move(0, .17f, .13f), Shape.Ball(.06f, .06f, .04f, 1).Paint("#FF5A4F", -.6f).Move(-.05f, .18f, .155f), Shape.Ball(.06f, .06f, .04f, 1).Paint("#47F0FF", -.6f).Move(.05f, .18f, .155f)); break;
+            case "bandana": torso.Add(Shape.Box(.4f, .1f, .32f, .03f).Paint("#FF4D4D", .3f).Move(0, .07f, 0), Shape.Box(.07f, .34f, .03f, .012f).Turn(-6, 0, 32).Paint("#3B3558", .2f).Move(0, .2f, .135f)); break;
+            case "dogears": torso.Add(Shape.Torus(.125f, .032f, 12, 5).Paint("#3D8BFF", .5f).Move(0, .3f, 0), Shape.Ball(.07f, .07f, .03f, 1).Paint("#FFC629", 1).Move(0, .25f, .15f)); break;
+            case "catears": torso.Add(Shape.Torus(.125f, .034f, 12, 5).Paint("#FF4D4D", .5f).Move(0, .3f, 0), Shape.Ball(.1f, .1f, .09f, 1).Paint("#FFC629", 1).Move(0, .25f, .155f)); break;
+            case "nightcap": foreach (float y in new[] { .13f, .22f }) torso.Add(Shape.Box(.405f - y * .2f, .035f, .31f - y * .1f, .015f).Paint("#FFFFFF", .2f).Move(0, y, 0)); break;
+            case "helmet": torso.Add(Shape.Box(.07f, .36f, .05f, .02f).Turn(-6, 0, -36).Paint("#5E8C4A", .3f).Move(0, .17f, .13f)); break;
+        }
     }
 
     /// <summary>Sits on the head: y = 0 is a little above the middle of the head (.56 wide, .20 left above).</summary>
