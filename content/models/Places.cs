@@ -87,10 +87,10 @@ public static class Places
     /// <summary>Steps for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
     public static Part Podium()
     {
-        var s = Shape.Lathe(52, (3.25f, 0), (3.25f, .12f), (3.17f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (3.0f, .18f), (3.0f, .37f), (2.92f, .45f), (0, .45f)).Paint("#FF6558", .6f), Shape.Line(.1f, true, Scenery.Circle(2.7f, 48)).Paint("#FFD95E", .4f).Move(0, .46f, 0));
-        s.Add(Shape.Box(5.4f, .34f, 1.05f, .12f, 1).Paint("#FFD95E", .5f).Move(0, .58f, .15f), Shape.Box(3.4f, .7f, 1.0f, .12f, 1).Paint("#FFF8EA", .5f).Move(0, .78f, 1.05f), Shape.Box(1.5f, 1.1f, .95f, .12f, 1).Paint("#FF6558", .6f).Move(0, .95f, 1.9f));
-        s.Add(Shape.Extrude(.06f, .02f, Scenery.Star(.22f)).Paint("#FFFFFF", .6f).Move(0, .95f, .56f));
-        (float x, float y, float z)[] spots = [(0, .45f, -1.45f), (-1.4f, .45f, -1.15f), (1.4f, .45f, -1.15f), (0, 1.5f, 1.9f), (0, 1.13f, 1.05f), (-2.05f, .75f, .15f), (-.7f, .75f, .15f), (.7f, .75f, .15f), (2.05f, .75f, .15f)];
+        var s = Shape.Lathe(52, (2.6f, 0), (2.6f, .12f), (2.52f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (2.35f, .18f), (2.35f, .37f), (2.27f, .45f), (0, .45f)).Paint("#FF6558", .6f), Shape.Line(.08f, true, Scenery.Circle(2.08f, 48)).Paint("#FFD95E", .4f).Move(0, .46f, 0));
+        s.Add(Shape.Box(3.5f, .34f, .85f, .12f, 1).Paint("#FFD95E", .5f).Move(0, .58f, .2f), Shape.Box(2.3f, .6f, .85f, .12f, 1).Paint("#FFF8EA", .5f).Move(0, .75f, 1.0f), Shape.Box(1.3f, .95f, .8f, .12f, 1).Paint("#FF6558", .6f).Move(0, .93f, 1.75f));
+        s.Add(Shape.Extrude(.06f, .02f, Scenery.Star(.2f)).Paint("#FFFFFF", .6f).Move(0, .6f, -.23f));
+        (float x, float y, float z)[] spots = [(0, .45f, -1.1f), (-1.05f, .45f, -.85f), (1.05f, .45f, -.85f), (0, 1.4f, 1.75f), (0, 1.05f, 1.0f), (-1.26f, .75f, .2f), (-.42f, .75f, .2f), (.42f, .75f, .2f), (1.26f, .75f, .2f)];
         // files are seen from the other side: x is mirrored
         return new Part("podium").Add(new Part("steps", 0, 0, 0, s)).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
     }

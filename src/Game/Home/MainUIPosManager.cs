@@ -1,15 +1,150 @@
+using System.Numerics;
+using Engine;
 using Framework;
 
 namespace Game;
 
-/// <summary>The player's crew before the main window.</summary>
-public sealed partial class MainUIPosManager : IManager
+/// <summary>A soldier of the line-up before the main window.</summary>
+public sealed class MainUIPlayerEntity : PlayerBaseEntity
 {
+    public int Spot { get; init; }
+
+    public MainUIPlayerEntity(SoldierConfigItem config) => Initialize(config);
+
+    public override void Initialize(SoldierConfigItem? row)
+    {
+        base.Initialize(row);
+        if (baseComponent.playerModel is { } model) render.controller = model.battleController;
+    }
+
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon)
+    {
+        base.OnWeaponLoaded(weapon);
+        if (config != null) SetWeaponColor(config.weaponColor, 0);
+    }
+}
+
+public sealed class MainUIPlayerRenderObject : BasePlayerRenderObject;
+
+/// <summary>Some of the player's soldiers stand on a podium behind the main window and cheer.</summary>
+public sealed class MainUIPosManager : IManager
+{
+    const float _refreshTime = 180, Larger = 1.25f;
+    const string Podium = "data/prefabs/Pos.prefab";
+
+    // For a line-up of so many soldiers: the spot of each.
+    readonly Dictionary<int, List<int>> _posDic = [];
+    readonly List<MainUIPlayerEntity> _playerList = new(9);
+    float _dtTime;
+    bool _shouldRefresh, isLoading, isWanted;
+    SceneObject? _pos;
+
     public bool IsInitialized { get; private set; }
-    public void Initialize() => IsInitialized = true;
-    public void UnInitialize() => IsInitialized = false;
+
+    public void Initialize()
+    {
+        IsInitialized = true;
+        int[][] spots = [[0], [6, 7], [5, 0, 8], [5, 6, 7, 8], [0, 5, 6, 7, 8], [0, 4, 5, 6, 7, 8], [0, 1, 2, 5, 6, 7, 8], [0, 1, 2, 4, 5, 6, 7, 8], [0, 1, 2, 3, 4, 5, 6, 7, 8]];
+        foreach (var row in spots) _posDic[row.Length] = [.. row];
+    }
+
+    public void UnInitialize() { }
     public void OnAppFocus(bool focus, float time) { }
-    public void OnUpdate(float dt) { }
-    public void ClearPlayer() { }
-    public void HidePlayer() { }
+
+    public void OnUpdate(float dt)
+    {
+        _dtTime += Clock.Delta;
+        if (_dtTime <= _refreshTime) return;
+        (_dtTime, _shouldRefresh) = (0, true);
+    }
+
+    public void RefrehPlayer(bool forceRefresh)
+    {
+        isWanted = true;
+        LoadPodium();
+        if (forceRefresh || _shouldRefresh || _playerList.Count == 0)
+        {
+            _shouldRefresh = false;
+            ClearPlayer();
+            GeneratePlayer();
+        }
+        if (!_pos.Exists()) return; // the soldiers take their places when it has come
+        _pos.SetActive(true);
+        foreach (var soldier in _playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
+    }
+
+    void LoadPodium()
+    {
+        if (_pos.Exists() || isLoading) return;
+        isLoading = true;
+        ResourceManager.Instance.LoadSync(Podium, (_, info) =>
+        {
+            isLoading = false;
+            _pos = info.Instantiate(null, null, new Vector3(0, -0.45f, 0));
+            if (_pos == null) return;
+            _pos.KeepAcrossScenes();
+            _pos.LocalScale = new(Larger); // the soldiers grow with it
+            _pos.SetActive(isWanted);
+            foreach (var soldier in _playerList) Place(soldier);
+        }, (_, _) =>
+        {
+            isLoading = false;
+            Log.Error("pos is null");
+        });
+    }
+
+    void GeneratePlayer()
+    {
+        var drawn = Global.BattleManager.RandomPeoples([.. Global.GameDataManager.players.Keys]);
+        if (drawn.Count == 0) return;
+        if (!_posDic.TryGetValue(drawn.Count, out var spots))
+        {
+            Log.Error("player cnt more than 9");
+            return;
+        }
+        for (int i = 0; i < drawn.Count; i++) CreatePlayerEntity(drawn[i], spots[i], MathExtra.Euler(0, 180, 0));
+    }
+
+    void CreatePlayerEntity(int sid, int posIndex, Quaternion rotation)
+    {
+        if (Global.ConfigManager.soldierConfig.GetItem(sid) is not { } row) return;
+        var soldier = new MainUIPlayerEntity(row) { Spot = posIndex };
+        soldier.SetLocalRotation(rotation);
+        soldier.SetLocalScale(row.scale);
+        soldier.SetNextAnimState(DefineAnimName.People_Cheer);
+        soldier.SetResourceLoadCallback(_ => Place(soldier));
+        _playerList.Add(soldier);
+        soldier.LoadResource<MainUIPlayerRenderObject>(EEntityType.Player);
+    }
+
+    /// <summary>Models that are faster than the podium wait for it out of sight.</summary>
+    void Place(MainUIPlayerEntity soldier)
+    {
+        if (soldier.RenderObject is not { } view) return;
+        var spot = _pos.Exists() ? _pos.FindDeep("Pos_" + soldier.Spot) : null;
+        view.Object.SetActive(spot != null);
+        if (spot == null) return;
+        view.Object.SetParent(spot, keepWorldPlace: false);
+        soldier.SetNextAnimState(DefineAnimName.People_Cheer);
+        soldier.PlayNextAnim(true);
+    }
+
+    public void ClearPlayer()
+    {
+        foreach (var soldier in _playerList)
+            if (soldier.RenderObject is { } view) view.Object.Destroy();
+            else soldier.OnDisappear(); // its model is still on the way
+        _playerList.Clear();
+    }
+
+    public void HidePlayer()
+    {
+        isWanted = false;
+        Util.SetActive(_pos, false);
+    }
+
+    public void RandomAudio()
+    {
+        if (_playerList.Count > 0 && _playerList[GameRandom.Range(0, _playerList.Count)].config is { } row) Global.PlayAudio(row.showAudioId, false, null);
+    }
 }

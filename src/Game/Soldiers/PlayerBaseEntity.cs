@@ -95,8 +95,11 @@ public abstract class PlayerBaseEntity : AnimEntity
 
     // ---- weapons, hammer, hats
 
+    protected virtual bool CarriesWeapons => true;
+
     public void LoadWeapons()
     {
+        if (!CarriesWeapons) return;
         for (int i = 0; i < baseComponent.leftWeapons.Count; i++) LoadWeapon(0, baseComponent.leftWeapons[i], i);
         for (int i = 0; i < baseComponent.rightWeapons.Count; i++) LoadWeapon(1, baseComponent.rightWeapons[i], i);
     }

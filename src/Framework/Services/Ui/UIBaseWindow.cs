@@ -66,6 +66,7 @@ public abstract class UIBaseWindow : Component
     }
 
     public void SetParam(UIParam? param) => _uiParam = param;
+    protected bool HasParam => _uiParam != null;
 
     public bool TryGetParam<T>(string paramName, out T result)
     {

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>A treasure box. In the cave its animation tells the others when to act.</summary>
+public class BoxEntity : AnimItemEntity
+{
+    const string Center = "xiangzi03";
+
+    BoxRenderObject? boxView;
+    SceneObject? _boxCenter;
+
+    public BoxConfigItem? BoxConfig { get; }
+    public override EEntityType EntityType => EEntityType.Box;
+
+    public BoxEntity(int bid)
+    {
+        BoxConfig = Global.ConfigManager.boxConfig.GetItem(bid);
+        if (BoxConfig == null)
+        {
+            Log.Error("BoxEntity Initialize Failed ID: " + bid);
+            return;
+        }
+        render.model = Global.ConfigManager.modelConfig.GetItem(BoxConfig.modelId);
+        render.controller = render.model?.showController ?? "";
+    }
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        boxView = RenderObject as BoxRenderObject;
+        if (boxView == null) return;
+        ForcePlayAnim(anim.nextAnimState, false);
+        boxView.Object.SetLayer(DefineLayer.Default);
+        _boxCenter = boxView.Object.FindDeep(Center);
+    }
+
+    public override void OnDisappear()
+    {
+        base.OnDisappear();
+        (boxView, _boxCenter) = (null, null);
+    }
+
+    public override void OnAnimationEvent(string eventName)
+    {
+        if (Global.BattleManager.boxCaveEntity is not { } cave) return;
+        switch (eventName)
+        {
+            case "baoxiang_end": Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_BOX_CAVE, UIParam.Require("type", 2)); break;
+            case "baoxiang_effect": cave.PlayerOpenBoxEffect(); break;
+            case "boxing_hit_effect": cave.PlayHitBoxEffect(); break;
+            case "baoxiang_open_end":
+                cave.OnOpenBoxEnd();
+                ForcePlayAnim(DefineAnimName.BoxIdle[1], false);
+                break;
+        }
+    }
+
+    public Vector3 GetCenterPos() => _boxCenter.Exists() ? _boxCenter.Position : position;
+}
+
+public sealed class BoxRenderObject : AnimRenderObject
+{
+    public BoxEntity? BoxEntity { get; private set; }
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        BoxEntity = owner as BoxEntity;
+        if (BoxEntity == null) return;
+        Object.Name = BoxEntity.entityId.ToString();
+        if (BoxEntity.render.model is { } model) SetMaterial(Global.MapObjectManager.CreateItemMaterial(model.id));
+    }
+}

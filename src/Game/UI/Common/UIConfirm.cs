@@ -1,0 +1,105 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>The one question box: up to two large buttons, and room for a picture. The answer goes to the asker's callbacks.</summary>
+public sealed class UIConfirm : UIBaseWindow
+{
+    const string DefaultTitle = "重要提示", DefaultButton = "我知道了";
+    const float Dim = 200 / 255f, Time = 0.3f, PlainHeight = 150;
+
+    Text? title, content, orangeConfirmContent, orangeConfirmDescription, blueConfirmContent, blueConfirmDescription;
+    SceneObject? orangeButton, blueButton, orangeAdIcon, blueAdIcon, contentObject, touchBlock, closeBtn, imageObject, blueContent;
+    Image? bg, showImage, shadow;
+    RawImage? showRawImage;
+    ConfirmParam _param;
+
+    protected override void AwakeImpl() { }
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        Util.SetActive(touchBlock, true);
+        bg.SetAlpha(0);
+        bg?.FadeTo(Dim, Time);
+        contentObject?.LocalMoveTo(Vector3.Zero, Time).Delay(Time).Ease(Ease.OutBack).OnComplete(() =>
+        {
+            Util.SetActive(closeBtn, true);
+            Util.SetActive(touchBlock, false);
+        });
+        if (!TryGetParam("param", out _param)) return;
+        Util.SetText(title, _param.title ?? DefaultTitle);
+        Util.SetText(content, _param.content ?? "");
+        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, _param.hideOrange, _param.orangeConfirmContent, _param.orangeConfirmDescription,
+            _param.orangeContentLineSpacing, _param.isOrangeAdIcon, new(_param.orangeWidth, _param.orangeHeight));
+        ShowButton(blueButton, blueConfirmContent, blueConfirmDescription, blueAdIcon, _param.hideBlue, _param.blueConfirmContent, _param.blueConfirmDescription,
+            _param.blueContentLineSpacing, _param.isBlueAdIcon, new(_param.blueWidth, _param.blueHeight));
+        if (blueContent?.GetComponent<LinearLayout>() is { } lines) lines.Spacing = _param.blueDescSpacing;
+
+        Util.SetActive(imageObject, _param.showImage != null || _param.showRawImage);
+        Util.SetActive(showImage, _param.showImage != null);
+        Util.SetActive(showRawImage, _param.showRawImage);
+        var info = _param.renderObjectInfo;
+        bool hasObject = _param.showRawImage && info.renderObject.Exists();
+        Util.SetActive(shadow, hasObject && info.showShadow);
+        if (!hasObject) return;
+        ShowObject(info);
+        if (shadow != null && info.showShadow) (shadow.Rect.Size, shadow.Object.LocalPosition) = (info.shadowSize, new(info.shadowPosition, 0));
+    }
+
+    static void ShowButton(SceneObject? button, Text? text, Text? description, SceneObject? adIcon, bool hidden, string? says, string? explains, float lineSpacing, bool hasAd, Vector2 size)
+    {
+        Util.SetActive(button, !hidden);
+        Util.SetText(text, says ?? DefaultButton);
+        if (text != null) text.LineSpacing = lineSpacing == 0 ? 1 : lineSpacing;
+        Util.SetText(description, explains ?? "");
+        Util.SetActive(description, explains != null);
+        Util.SetActive(adIcon, hasAd);
+        if (button?.GetComponent<UiRect>() is not { } rect) return;
+        if (button.GetComponent<LinearLayout>() is { } layout) layout.ChildAlign = hasAd ? TextAlign.MiddleLeft : TextAlign.MiddleCenter;
+        // A higher button carries a higher icon.
+        if (hasAd && size.Y > PlainHeight && adIcon?.GetComponent<UiRect>() is { } icon) icon.Height += size.Y - PlainHeight;
+        rect.Size = new(size.X == 0 ? rect.Width : size.X, size.Y == 0 ? rect.Height : size.Y);
+    }
+
+    public override void RefreshImpl() { if (TryGetParam("renderObjectInfo", out ConfirmParam.RenderObjectInfo info)) ShowObject(info); }
+
+    void ShowObject(in ConfirmParam.RenderObjectInfo info)
+    {
+        if (showRawImage is not { Object.ActiveSelf: true } picture || picture.GetComponent<UI3DEffect>() is not { } view || !info.renderObject.Exists()) return;
+        picture.Rect.Size = info.size;
+        picture.Object.LocalScale = info.scale;
+        view.SetOrthographic(!info.isPerspective);
+        info.renderObject.LocalEuler = info.rotation;
+        view.SetRenderObject(info.renderObject, info.position);
+        view.SetRotation(MathExtra.Euler(info.cameraRotation));
+        if (info.isPerspective) view.SetFieldOfView(info.fieldofView);
+    }
+
+    // ---- answers
+
+    void OnOrangeConfirmClick() => Answer(_param.orangeConfirmCallback, _param.lateClose);
+    void OnBlueConfirmClick() => Answer(_param.blueConfirmCallback, _param.lateClose);
+    void OnCancelClick() => Answer(_param.cancelCallback, false);
+
+    void Answer(Action? callback, bool staysOpen)
+    {
+        Global.PlayNormalBtnAudio();
+        if (staysOpen) Util.SetActive(touchBlock, true);
+        else Close();
+        callback?.Invoke();
+    }
+
+    void Close()
+    {
+        Util.SetActive(touchBlock, true);
+        bg?.FadeTo(0, Time);
+        contentObject?.StopTweens();
+        contentObject?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CONFIRM));
+    }
+}

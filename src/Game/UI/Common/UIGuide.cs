@@ -1,0 +1,69 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>A pointing finger and a highlight over other windows. It knows no steps: whoever opens it says where to point.</summary>
+public sealed class UIGuide : UIGameLoadModelWindow
+{
+    const float Larger = 1.2f;
+
+    SceneObject? finger, block;
+    Image? maskImage;
+    Action? callback;
+
+    SceneObject? Frame => maskImage is { Object.ChildCount: > 0 } mask ? mask.Object.GetChild(0) : null;
+
+    protected override void AwakeImpl() { }
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+    public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
+
+    public void HideMask() => Util.SetActive(Frame, false);
+
+    /// <summary>While the highlight shows, the finger goes there, whatever place is given.</summary>
+    public void SetFinger(Vector3 offset, Vector3 rotation, bool playAnim)
+    {
+        if (!finger.Exists()) return;
+        if (Frame is { ActiveSelf: true }) offset = maskImage!.Object.Position;
+        var target = offset - Vector3.UnitZ;
+        finger.Rotation = MathExtra.Euler(rotation);
+        if (playAnim && finger.IsActive) finger.MoveTo(target, 1);
+        else finger.Position = target;
+    }
+
+    public void SetMask(Image image, bool playFocusAnim, Action? callback) => SetMask(image.Rect, image.Sprite, playFocusAnim, callback);
+    public void SetMask(RawImage image, bool playFocusAnim, Action? callback) => SetMask(image.Rect, null, playFocusAnim, callback);
+    public void SetMask(UiRect rect, bool playFocusAnim, Action? callback) => SetMask(rect, null, playFocusAnim, callback);
+
+    void SetMask(UiRect control, Sprite? shape, bool playFocusAnim, Action? callback)
+    {
+        if (maskImage == null) return;
+        // The highlight is the middle of this window, so the window moves.
+        Object.Position = control.Object.ToWorld(new((control.LocalMin + control.LocalMax) / 2, 0));
+        maskImage.Sprite = shape;
+        maskImage.Rect.Size = control.Size;
+        Util.SetActive(Frame, true);
+        maskImage.TakesTouches = callback != null;
+        if (callback != null) this.callback = callback;
+        Util.SetActive(block, callback != null);
+        if (callback != null && block?.GetComponent<UiRect>() is { } area)
+        {
+            (area.AnchoredPosition, area.Size) = (maskImage.Rect.AnchoredPosition, maskImage.Rect.Size);
+            block.LocalScale = maskImage.Object.LocalScale * Larger;
+        }
+        if (!playFocusAnim) return;
+        var scale = maskImage.Object.LocalScale;
+        maskImage.Object.LocalScale = scale * 3;
+        maskImage.Object.ScaleTo(scale * Larger, 0.5f);
+    }
+
+    void OnShowAreaClick()
+    {
+        Global.PlayNormalBtnAudio();
+        callback?.Invoke();
+    }
+}

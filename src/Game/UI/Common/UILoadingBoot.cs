@@ -1,0 +1,87 @@
+using System.Collections;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>From the first second until the player taps start: asks for consent, then shows how far start-up is. It stands outside the window manager.</summary>
+public sealed class UILoadingBoot : UIBaseWindow
+{
+    const float _leftPos = -269, _rightPos = 269, _total = _rightPos - _leftPos, SecondsForAll = 3, Full = 0.99f;
+
+    static bool _begin;
+
+    static UILoadingBoot() => Runtime.AtReset(() => _begin = false);
+
+    SceneObject? _car, progress;
+    Image? _progressFront;
+    bool isShowPrivacyPolicyPanel, isClickGameStart;
+    Button? btn_gamestart, btn_cadpa, btn_cdapaClose;
+    SceneObject? tr_cdapd;
+
+    /// <summary>The logo has gone.</summary>
+    public static void Begin() => _begin = true;
+
+    protected override void AwakeImpl()
+    {
+        _car = Util.FindChild(Object, "Car");
+        progress = Util.FindChild(Object, "Progress");
+        _progressFront = Util.FindChild<Image>(Object, "Progress/Front");
+        if (_progressFront != null) _progressFront.FillAmount = 0;
+        ShowProgress(false);
+        Util.AddButtonClickEventListener(btn_cdapaClose, () => Util.SetActive(tr_cdapd, false));
+        Util.AddButtonClickEventListener(btn_cadpa, () => Util.SetActive(tr_cdapd, true));
+        Util.AddButtonClickEventListener(btn_gamestart, () => isClickGameStart = true);
+        var consent = PrivacyPolicyPanel.GetInstance();
+        if (consent == null)
+        {
+            Log.Error("the consent panel is missing");
+            Run(AfterConsent());
+            return;
+        }
+        consent.Object.SetParent(Object, keepWorldPlace: false);
+        consent.ShowPrivacyPolicyPanel(() => Run(AfterConsent()));
+    }
+
+    IEnumerator AfterConsent()
+    {
+        Global.ArgeePrivacyPolicy = true;
+        PermissionSdk.Instance.RequestPermissions();
+        yield return Wait.Seconds(0.5f);
+        AntiAddictionSDK.Instance.RealNameAuth(AntiAddictionSDK.GetAddtictionUserId(), () =>
+        {
+            isShowPrivacyPolicyPanel = true;
+            ShowProgress(true);
+        });
+    }
+
+    void ShowProgress(bool show)
+    {
+        Util.SetActive(progress, show);
+        Util.SetActive(_car, show);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnShow() { }
+    public override void OnHide() { }
+
+    protected override void UpdateImpl()
+    {
+        if (!_begin || !isShowPrivacyPolicyPanel || _progressFront == null) return;
+        if (_progressFront.FillAmount < Global.LoadingProgress / 100) _progressFront.FillAmount = MathF.Min(_progressFront.FillAmount + Clock.Delta / SecondsForAll, 1);
+        _car?.SetLocalPositionX(_leftPos + _progressFront.FillAmount * _total);
+        if (_progressFront.FillAmount < Full || Global.LoadingSteps != ELoadingStep.End) return;
+        if (btn_gamestart is { Object.ActiveSelf: false })
+        {
+            btn_gamestart.Object.SetActive(true);
+            ShowProgress(false);
+        }
+        // A tap before the main window exists counts as soon as it does.
+        if (!isClickGameStart || Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) is not { } main) return;
+        (Object.Parent ?? Object).Destroy();
+        if (!Setting.config.debugAIInfo) (main as UIMain)?.OnLoadingComplete();
+    }
+}

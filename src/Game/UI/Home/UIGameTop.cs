@@ -1,0 +1,185 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Cups, gold and diamonds over the home modes. It shows what there is; it changes nothing.</summary>
+public sealed class UIGameTop : UIBaseWindow
+{
+    const float delayAnimTime = 0.1f;
+    const string Bounce = "bounce";
+
+    static readonly Color CupColor = new(0.9529412f, 0.6117647f, 0.07058824f), DiamondColor = new(0.40392157f, 0.80784315f, 0.9647059f);
+
+    readonly Queue<string> goldAnimQueue = new();
+    SceneObject? panel_top, _cupPanel, panel_diamond, panel_car, _addGoldPanel, _addDiamondPanel, _addCupPanel, add_car_panel, addGoldObject, _lastCupEffectObj;
+    Text? _txtCar;
+    float tempDelayTime = delayAnimTime;
+    int _lastCupEffectId;
+    GameTask? cupEffect;
+
+    // Where rewards of other windows fly to, and what they count up.
+    public SceneObject? _cupIcon { get; private set; }
+    public SceneObject? _goldIcon { get; private set; }
+    public SceneObject? _diamondIcon { get; private set; }
+    public Text? _txtCup { get; private set; }
+    public Text? _txtGold { get; private set; }
+    public Text? _txtDiamond { get; private set; }
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        SceneObject? Find(string path) => Util.FindChild(Object, "panel_top" + path);
+        panel_top = Find("");
+        _cupPanel = Find("/panel_cup");
+        panel_diamond = Find("/panel_diamond");
+        panel_car = Find("/panel_car");
+        (_txtCup, _cupIcon, _addCupPanel) = (Util.GetComponent<Text>(Find("/panel_cup/txt_count")), Find("/panel_cup/icon"), Find("/panel_cup/add_cup_panel"));
+        (_txtGold, _goldIcon, _addGoldPanel) = (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
+        (_txtDiamond, _diamondIcon, _addDiamondPanel) = (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
+        (_txtCar, add_car_panel) = (Util.GetComponent<Text>(Find("/panel_car/txt_count")), Find("/panel_car/add_cup_panel"));
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        if (TryGetParam("type", out int type) && type is 0 or 1)
+        {
+            Util.SetActive(_cupPanel, type == 0);
+            Util.SetActive(panel_diamond, type == 1);
+        }
+        if (TryGetParam("addCup", out int cups)) RefreshMoney(cups, 0);
+        else if (TryGetParam("addDiamond", out int diamonds)) RefreshMoney(0, diamonds);
+        else RefreshMoney(0, 0);
+    }
+
+    void RefreshMoney(int cup, int diamond)
+    {
+        Util.SetText(_txtCup, Data.cup - cup);
+        Util.SetText(_txtGold, Data.gold);
+        Util.SetText(_txtDiamond, Data.diamond - diamond);
+    }
+
+    public override void RefreshImpl()
+    {
+        if (!HasParam)
+        {
+            RefreshMoney(0, 0);
+            return;
+        }
+        if (TryGetParam("showCup", out object _))
+        {
+            TryGetParam("effectPos", out Vector3 from);
+            TryGetParam("effectId", out int id);
+            ShowCupEffect(id, from);
+        }
+        if (TryGetParam("type", out int type) && type == 2 && TryGetParam("show", out bool show)) Util.SetActive(panel_top, show);
+    }
+
+    // ---- amounts that come in
+
+    static string Plus(float amount) => "+" + amount.ToString("G7", CultureInfo.InvariantCulture);
+
+    public void ShowAddGold(int goldCount) { if (goldCount > 0) ShowAddAnim("+" + goldCount); }
+    public void ShowAddGold(float goldCount) { if (goldCount > 0) ShowAddAnim(Plus(goldCount)); }
+    public void ShowAddGoldQueue(int goldCount) { if (goldCount > 0) goldAnimQueue.Enqueue("+" + goldCount); }
+
+    public void ThreaShowAddGold(float goldCount)
+    {
+        if (goldCount <= 0) return;
+        _goldIcon?.GetComponent<ClipPlayer>()?.Play();
+        ShowAddAnim(Plus(goldCount));
+    }
+
+    public void ShowAddCup(int cupCount) => Pop(_addCupPanel, cupCount, CupColor, ERankRewardType.Cup);
+    public void ShowAddDiamond(int diamondCount) => Pop(_addDiamondPanel, diamondCount, DiamondColor, ERankRewardType.Diamond);
+
+    public void ShowAddCarfixpro(int goldcount)
+    {
+        if (goldcount <= 0) return;
+        Util.SetActive(panel_car, true);
+        Pop(add_car_panel, goldcount, Color.White, ERankRewardType.carpro);
+    }
+
+    void ShowAddAnim(string text) => Pop(_addGoldPanel, text, null, ERankRewardType.Gold);
+    void Pop(SceneObject? panel, int count, Color color, ERankRewardType counter) { if (count > 0) Pop(panel, "+" + count, color, counter); }
+
+    void Pop(SceneObject? panel, string text, Color? color, ERankRewardType counter)
+    {
+        if (panel.Exists() && addGoldObject?.Copy(panel) is { } pop)
+        {
+            pop.LocalPosition = Vector3.Zero;
+            pop.SetActive(true);
+            if (pop.GetComponent<Text>() is { } label) (label.Content, label.Color) = (text, color ?? label.Color);
+            pop.GetComponent<ClipPlayer>()?.Play();
+        }
+        ShowAddResouceTxt(counter);
+    }
+
+    public void ShowAddResouceTxt(ERankRewardType reward)
+    {
+        var counter = reward switch
+        {
+            ERankRewardType.Gold => _txtGold,
+            ERankRewardType.Diamond => _txtDiamond,
+            ERankRewardType.Cup => _txtCup,
+            ERankRewardType.carpro => _txtCar,
+            _ => null,
+        };
+        if (counter?.GetComponent<ClipPlayer>() is { IsPlaying: false } clip) clip.Play(Bounce);
+    }
+
+    protected override void UpdateImpl()
+    {
+        RemoveFinished(_addGoldPanel);
+        RemoveFinished(_addDiamondPanel);
+        RemoveFinished(_addCupPanel);
+        RemoveFinished(add_car_panel);
+        tempDelayTime = Math.Clamp(tempDelayTime + Clock.Delta, 0, 1);
+        if (goldAnimQueue.Count == 0 || tempDelayTime < delayAnimTime) return;
+        ShowAddAnim(goldAnimQueue.Dequeue());
+        tempDelayTime = 0;
+    }
+
+    static void RemoveFinished(SceneObject? panel)
+    {
+        if (panel == null) return;
+        for (int i = panel.ChildCount - 1; i >= 0; i--)
+            if (panel.GetChild(i).GetComponent<ClipPlayer>() is not { IsPlaying: true }) panel.GetChild(i).Destroy();
+    }
+
+    // ---- cups that fly in as an effect
+
+    void ShowCupEffect(int id, Vector3 worldPos)
+    {
+        if (_cupPanel?.GetComponent<UiRect>() is not { } panel) return;
+        cupEffect?.Stop();
+        cupEffect = Run(PlayCupEffect(id, Global.UIManager.ConvertWorldPos2UIPos(worldPos, panel)));
+    }
+
+    IEnumerator PlayCupEffect(int id, Vector3 from)
+    {
+        if (id != _lastCupEffectId && _lastCupEffectObj.Exists()) _lastCupEffectObj.Destroy();
+        _lastCupEffectId = id;
+        if (Global.ConfigManager.effectConfig.GetItem(id) is not { } row) yield break;
+        if (!_lastCupEffectObj.Exists()) yield return LoadResource(row.path, info => _lastCupEffectObj = info?.Instantiate(_cupPanel));
+        if (!_lastCupEffectObj.Exists() || !_cupIcon.Exists()) yield break;
+        var effect = _lastCupEffectObj;
+        (effect.LocalPosition, effect.LocalScale) = (from, row.scale);
+        effect.SetLayer(DefineLayer.UI);
+        effect.LocalMoveTo(_cupIcon.LocalPosition, 1).OnComplete(() => effect.SetLayer(DefineLayer.Hidden));
+        foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())
+        {
+            particles.Clear();
+            particles.Play();
+        }
+    }
+}

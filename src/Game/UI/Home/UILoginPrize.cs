@@ -1,0 +1,120 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>A key a day, from the second day on. Opening the window grants it.</summary>
+public sealed class UILoginPrize : UIBaseWindow
+{
+    const int Prizes = 3099;
+
+    UILoginPrizeItem[] days = [];
+
+    public override string UIName => DefineUIName.UI_LOGIN_PRIZE;
+
+    static GameDataManager Data => Global.GameDataManager;
+    internal static List<float> Keys => Global.ConfigManager.globalConfig.GetFloatArr(Prizes);
+
+    protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "root/btn_close", () =>
+    {
+        Global.PlayNormalBtnAudio();
+        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+    });
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        var keys = Keys;
+        int got = Data.LoginPrizeGotCount, shown = Math.Min(days.Length, keys.Count);
+        for (int i = 0; i < shown; i++) days[i].Init(i + 2, (int)keys[i], got);
+        if (!Data.HasTodayPrize || shown == 0) return;
+        int today = Math.Clamp(got, 0, shown - 1), key = (int)keys[today];
+        Data.AddProp(key, 1);
+        Data.LoginPrizeGotCount = got + 1;
+        Data.LoginDayCount = got + 2;
+        Data.SaveGameData();
+        Run(Present(days[today], key));
+    }
+
+    IEnumerator Present(UILoginPrizeItem day, int key)
+    {
+        yield return Wait.Seconds(0.5f);
+        bool done = false;
+        if (day.checkObj is { } mark)
+        {
+            mark.SetActive(true);
+            mark.LocalScale = new(3);
+            mark.ScaleTo(1, 0.5f).Ease(Ease.OutBack).OnComplete(() => done = true);
+            while (!done) yield return null;
+        }
+        int carId = Global.ConfigManager.carConfig.dataLst.FindLast(car => car.propId == key && Data.GetCar(car.id) == null)?.id ?? -1;
+        var param = UIParam.Require("keyId", key);
+        if (carId >= 0) param.Push("callback", (Action<bool>)(goes => { if (goes) GoToCar(carId); }));
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, param);
+    }
+
+    void GoToCar(int carId)
+    {
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
+        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
+        {
+            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
+            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 1));
+        });
+    }
+}
+
+public sealed class UILoginPrizeItem : Component
+{
+    const int FirstKey = 3001, LastKey = 3003, NameOffset = 27004;
+
+    Image? bgImg, keyImg;
+    Text? dayTxt, keyNameTxt;
+    internal SceneObject? checkObj;
+    Sprite[] keySprites = [], bgSprites = [];
+
+    internal static Sprite? Look(Sprite[] sprites, int keyId) => sprites.Length == 0 || keyId is < FirstKey or > LastKey ? null : sprites[Math.Min(keyId - FirstKey, sprites.Length - 1)];
+
+    public void Init(int day, int keyId, int prizeGetDay)
+    {
+        if (Look(keySprites, keyId) is not { } key) return;
+        if (bgImg != null) bgImg.Sprite = Look(bgSprites, keyId);
+        if (keyImg != null) keyImg.Sprite = key;
+        keyImg?.SetNativeSize();
+        Util.SetText(dayTxt, StringHelper.Format("第{0}天", day));
+        Util.SetText(keyNameTxt, LanguageConfig.GetValue(keyId + NameOffset));
+        Util.SetActive(checkObj, prizeGetDay >= day - 1);
+    }
+}
+
+/// <summary>The button to the prizes shows the next key, which pulses while it waits.</summary>
+public sealed class UILoginPrizeIcon : Component
+{
+    Image? keyImg;
+    Sprite[] keySprites = [];
+
+    protected override void Activated()
+    {
+        if (Global.GameDataManager is not { IsInitialized: true } data) return;
+        data.RegisterOnLoginPrizeChangedCallback(Init);
+        data.CheckLoginDateChange();
+    }
+
+    protected override void Deactivated() => Global.GameDataManager?.UnRegisterOnLoginPrizeChangedCallback(Init);
+
+    public void Init(bool hasPrize)
+    {
+        var keys = UILoginPrize.Keys;
+        if (keys.Count == 0 || keyImg == null || UILoginPrizeItem.Look(keySprites, (int)keys[Math.Clamp(Global.GameDataManager.LoginPrizeGotCount, 0, keys.Count - 1)]) is not { } key) return;
+        keyImg.Sprite = key;
+        keyImg.SetNativeSize();
+        Util.SetBehaviourEnable(keyImg.GetComponent<UIScaleAction>(), hasPrize);
+    }
+}

@@ -1,0 +1,189 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+// The start button, and the offer to open two boxes when there is no room for another.
+partial class UIMain
+{
+    const string LoadingPath = DefineUIName.UI_LOADING_BATTLE, DoubleUnlock = "VIDEO_BOX_DOUBLE_UNLOCK";
+    const float Near = 70, Far = 300, SlideTime = 0.2f;
+    const int Digger = 96, OpenEffect = 30;
+
+    readonly BoxEntity?[] boxs = new BoxEntity?[2];
+    readonly EffectItem?[] effects = new EffectItem?[2];
+    bool _watchAdComplete;
+
+    static void CompleteSlide(SceneObject? panel) => panel?.StopTweens();
+    static Tween? Slide(SceneObject? panel, float x) => panel.Exists() ? panel.LocalMoveTo(panel.LocalPosition with { X = x }, SlideTime).Ease(Ease.OutBack) : null;
+
+    void OnStartClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        if (!_boot)
+        {
+            SlideOut();
+            return;
+        }
+        Global.SDKManager.SendEvent("click_ui", new() { ["ui_id"] = 6 });
+        if (!Data.GetGuideStatus(EGuideType.FirstFight)) SendGuideEvent(0);
+        else if (!Data.GetGuideStatus(EGuideType.SecondFight)) SendGuideEvent(2);
+        else if (!Data.GetGuideStatus(EGuideType.ThirdFight)) SendGuideEvent(5);
+        if (Data.isBoxFull) OfferDoubleUnlock();
+        else StartBattle();
+    }
+
+    void SlideOut()
+    {
+        _boot = true;
+        CompleteSlide(_modelSelect);
+        CompleteSlide(_carSelect);
+        Util.SetActive(_modelSelect, true);
+        Util.SetActive(_carSelect, true);
+        _modelSelect?.SetLocalPositionX(Near);
+        _carSelect?.SetLocalPositionX(-Near);
+        Slide(_modelSelect, Far);
+        Data.SetGuideStatus(EGuideType.StartUp, true);
+        HideGuide();
+        Slide(_carSelect, -Far)?.OnComplete(() =>
+        {
+            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) ShowGuide(guide => Point(guide, _carSelect, new(0, 1, 0)));
+        });
+        Util.SetActive(_go, true);
+    }
+
+    void OnBgBtnClick()
+    {
+        if (!_boot || Data.cars.Count <= 1) return;
+        _boot = false;
+        CompleteSlide(_modelSelect);
+        CompleteSlide(_carSelect);
+        Slide(_modelSelect, Near)?.OnComplete(() => Util.SetActive(_modelSelect, false));
+        Slide(_carSelect, -Near)?.OnComplete(() =>
+        {
+            Util.SetActive(_carSelect, false);
+            CheckGuideUI();
+        });
+        Util.SetActive(_go, false);
+        if (!Data.GetGuideStatus(EGuideType.ChooseCar)) HideGuide();
+    }
+
+    /// <summary>The loading screen takes over.</summary>
+    static void StartBattle()
+    {
+        HideGuide();
+        Hide(DefineUIName.UI_GAME_MAIN);
+        ResourceManager.Instance.LoadSync(LoadingPath, static (_, info) => info.Instantiate(Windows.UiCanvas)?.GetOrAddComponent<UiRect>().Stretch());
+    }
+
+    // ---- no room for boxes
+
+    void OfferDoubleUnlock()
+    {
+        var root = new SceneObject("boxes");
+        var view = new ConfirmParam.RenderObjectInfo
+        {
+            renderObject = root, position = new(0, -1, 40), size = new(1000, 400), rotation = new(-20, 0, 0), scale = Vector3.One, isPerspective = true,
+            fieldofView = 24, cameraRotation = new(20, 0, 0), showShadow = true, shadowSize = new(300, 70), shadowPosition = new(0, -110),
+        };
+        Windows.SendEvent(EUIOption.Refresh, DefineUIName.UI_CONFIRM, UIParam.Require("renderObjectInfo", view));
+        for (int i = 0; i < boxs.Length && i < Data.boxCount; i++)
+        {
+            int at = i;
+            var box = boxs[i] = new BoxEntity(Data.boxDatas[i].BoxId);
+            LoadModel<BoxRenderObject>(box, _ => Arrange(box, root, DefineAnimName.BoxIdle[3], 0.6f, new(at * 12 - 6, 1, -5)), false, EEntityType.Item);
+        }
+        if (Tables.soldierConfig.GetItem(Digger) is { } row)
+        {
+            var digger = new ShowBoxOldManPlayerEntity(row);
+            LoadModel<ShowPlayerRenderObject>(digger, _ => Arrange(digger, root, "idle_2", 0.8f, new(9, 0, 5)), false, EEntityType.Player);
+        }
+
+        bool isA = Data.InsertABTest == EABTest.TestA;
+        Windows.ShowConfirm(new ConfirmParam
+        {
+            content = LanguageConfig.GetValue(10065), title = LanguageConfig.GetValue(10070),
+            orangeConfirmContent = LanguageConfig.GetValue(isA ? 10078 : 10067), orangeConfirmDescription = isA ? LanguageConfig.GetValue(10079) : null,
+            orangeConfirmCallback = () =>
+            {
+                if (isA) StartBattle();
+                Hide(DefineUIName.UI_CONFIRM);
+            },
+            blueConfirmContent = "<size=65>" + LanguageConfig.GetValue(10066) + "</size>", blueConfirmDescription = LanguageConfig.GetValue(10076), blueContentLineSpacing = 0.5f,
+            blueConfirmCallback = WatchForDoubleUnlock,
+            blueWidth = 600, orangeWidth = 550, blueHeight = 200, orangeHeight = isA ? 195 : 0,
+            showRawImage = true, renderObjectInfo = view, isBlueAdIcon = true, lateClose = true,
+        });
+        Global.SDKManager.SendEvent("box_full", []);
+        SendVideoEvent("show", DoubleUnlock);
+    }
+
+    static void Arrange(AnimEntity entity, SceneObject root, string anim, float scale, Vector3 place)
+    {
+        if (entity.RenderObject is not { } view || !root.Exists()) return;
+        entity.ForcePlayAnim(anim, false);
+        view.Object.SetParent(root, keepWorldPlace: false);
+        (view.Object.LocalPosition, view.Object.LocalEuler, view.Object.LocalScale) = (place, new(0, 180, 0), new(scale));
+        view.Object.SetLayer(DefineLayer.Default);
+    }
+
+    static void SendVideoEvent(string what, string where) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = where });
+
+    void WatchForDoubleUnlock()
+    {
+        SendVideoEvent("click", DoubleUnlock);
+        _watchAdComplete = false;
+        Global.SDKManager.ShowRewardAd(AdsPosType.Pos1, DoubleUnlock, OnWatchAdCallback);
+    }
+
+    void OnWatchAdCallback(AdsPosType pos, AdsPlayResult result)
+    {
+        switch (result)
+        {
+            case AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error:
+                Hide(DefineUIName.UI_CONFIRM);
+                Global.SDKManager.ShowAdNotLoaded();
+                break;
+            case AdsPlayResult.Reward: _watchAdComplete = true; break;
+            case AdsPlayResult.AllDone when _watchAdComplete: OpenTwoBoxes(); break;
+            case AdsPlayResult.AllDone: Hide(DefineUIName.UI_CONFIRM); break;
+        }
+    }
+
+    void OpenTwoBoxes()
+    {
+        _watchAdComplete = false;
+        Global.SDKManager.SendEvent(DoubleUnlock, (string?)null);
+        SendVideoEvent("finish", DoubleUnlock);
+        for (int i = 0; i < boxs.Length; i++)
+        {
+            if (boxs[i] is not { RenderObject: { } view } box || Tables.effectConfig.GetItem(OpenEffect) is not { } row) continue;
+            box.ForcePlayAnim(DefineAnimName.BoxOpen, false);
+            var effect = effects[i] = Global.EffectManager.AddEffect(row.path, view.Object.Position + row.pos + new Vector3(0, 3, 0), DefineLayer.Default);
+            effect.SetUseYZero(false);
+            effect.SetScale(row.scale);
+        }
+        // The lists are copied: the next opening fills the same one again.
+        var opened = Data.boxDatas.Where(static box => box.BoxId > 0).Take(boxs.Length).ToList();
+        List<int> ids = [.. opened.Select(static box => box.BoxId)];
+        List<List<BoxReward>> rewards = [.. opened.Select(static box => new List<BoxReward>(Data.OpenBox(box)))];
+        CoroutineController.Instance.DelayDoAction(1, () =>
+        {
+            Hide(DefineUIName.UI_CONFIRM);
+            for (int i = 0; i < effects.Length; i++)
+            {
+                effects[i]?.Destroy();
+                effects[i] = null;
+            }
+            if (!this.Exists()) return; // what was in the boxes is saved already
+            Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", rewards, "boxId", ids, "callback", (Action<bool>)(changesScene =>
+            {
+                if (changesScene) Hide(DefineUIName.UI_GAME_MAIN);
+                else if (this.Exists()) OnStartClicked();
+            })));
+        });
+    }
+}

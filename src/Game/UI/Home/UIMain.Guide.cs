@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+// The tutorial at home: from what the player has done so far follows what the finger points at.
+partial class UIMain
+{
+    const int CupsForName = 60, BattlesForBoxes = 4;
+
+    /// <summary>Home tutorial steps are numbered from 0 for one event and from 1000 for the other.</summary>
+    static void SendGuideEvent(int step)
+    {
+        Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = step });
+        Global.SDKManager.SendEvent("GUIDE", 1000 + step);
+    }
+
+    static void ShowGuide(Action<UIGuide> place) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", place));
+
+    static void Point(UIGuide guide, SceneObject? at, Vector3 rotation)
+    {
+        guide.HideMask();
+        if (at.Exists()) guide.SetFinger(at.Position, rotation, false);
+    }
+
+    /// <summary>The player leaves the boot screen.</summary>
+    public void OnLoadingComplete()
+    {
+        Global.SDKManager.SendEvent("login", []);
+        if (!NeedShowLevelRoad) CheckGuideUI();
+    }
+
+    static bool NeedShowLevelRoad => Data.GetGuideStatus(EGuideType.ThirdFight) && Data.GetAllUnreceiveReward().Count > 0;
+
+    void SetBoot(bool ready)
+    {
+        _boot = ready;
+        Util.SetActive(_go, ready);
+    }
+
+    public void CheckGuideUI()
+    {
+        HideGuide();
+        if (Windows.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) == null) return;
+        if (Data.cars.Count <= 1) SetBoot(true);
+        if (ChooseGuide() is { } place) ShowGuide(place);
+    }
+
+    Action<UIGuide>? ChooseGuide()
+    {
+        if (!Data.GetGuideStatus(EGuideType.SecondFight))
+        {
+            SetBoot(true);
+            return PointAtStartWithMask;
+        }
+        if (Data.cars.Count >= 2 && !Data.GetGuideStatus(EGuideType.StartUp))
+        {
+            SetBoot(false);
+            return PointAt("Middle/StartGame", default);
+        }
+        if (_carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => Point(guide, _carSelect, new(0, 1, 0));
+        if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0) return PointAt("Box/Box", new(0, 1, 0));
+        if (Data.GetGuideStatus(EGuideType.ThirdFight))
+            return !Data.GetGuideStatus(EGuideType.EditNickname) && Data.cup > CupsForName ? PointAt("Top/UserInfo/UserNamgBg", new(180, 0, 0)) : null;
+        SetBoot(true);
+        return PointAt("Middle/StartGame", new(0, 1, 0));
+    }
+
+    Action<UIGuide> PointAt(string path, Vector3 rotation) => guide => Point(guide, Util.FindChild(Object, path), rotation);
+
+    void PointAtStartWithMask(UIGuide guide)
+    {
+        if (Util.FindChild<Image>(this, "Middle/StartGame") is not { } button) return;
+        guide.SetMask(button, true, null);
+        guide.SetFinger(new(0, button.Rect.Height / 2, 0), new(0, 1, 0), false);
+    }
+}

@@ -1,0 +1,122 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+// What a battle brought, rewards of the cup road that nobody has taken, and gold for the time away.
+partial class UIMain
+{
+    const int LeastTimeAway = 1800, OfflineFactor = 3091;
+    const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
+
+    int offliengold, offtime;
+
+    /// <summary>False when the cup road opens: everything else waits until it closes.</summary>
+    bool ShowRewards()
+    {
+        if (TryGetParam("rewards", out List<GameReward> rewards)) return FlyIn(rewards);
+        var waiting = Data.GetAllUnreceiveReward();
+        if (waiting.Count == 0) return true;
+        if (Data.GetGuideStatus(EGuideType.ThirdFight))
+        {
+            OnCupBtnClick(null);
+            return false;
+        }
+        foreach (int id in waiting.Keys)
+            if (!(Data.isBoxFull && Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Box })) Data.OnReceiveRankReward(id, true);
+        return true;
+    }
+
+    bool FlyIn(List<GameReward> rewards)
+    {
+        int Sum(ERankRewardType kind) => rewards.Where(reward => reward.rewardType == kind).Sum(static reward => reward.rewardCount);
+        int cupSum = Sum(ERankRewardType.Cup);
+        if (cupSum != 0)
+        {
+            var road = Tables.cupRewardConfig;
+            bool isReached = road.GetLastRewardConfig(Data.cup - cupSum)?.id != road.GetLastRewardConfig(Data.cup)?.id;
+            if (isReached && Data.cup == Data.historyHighestCup && Data.GetGuideStatus(EGuideType.ThirdFight))
+            {
+                OnCupBtnClick(UIParam.Require("cup", cupSum));
+                OnGoldChanged(true);
+                OnDiamondChanged(true);
+                return false;
+            }
+            Util.SetText(cups, Data.cup - cupSum);
+        }
+        Util.SetText(goldText, Data.gold - Sum(ERankRewardType.Gold));
+        Util.SetText(diamondText, Data.diamond - Sum(ERankRewardType.Diamond));
+        AddRewardWithAnimation(rewards, OnRewardArrived);
+        return true;
+    }
+
+    void OnRewardArrived(AnimationInfo info)
+    {
+        if (!this.Exists()) return;
+        switch (info.reward.rewardType)
+        {
+            case ERankRewardType.Gold: Arrive(goldText, info.reward.rewardCount, 0.2f); break;
+            case ERankRewardType.Diamond: Arrive(diamondText, info.reward.rewardCount, 0.2f); break;
+            case ERankRewardType.RankIcon: RefreshCup(-1, false); break;
+            case ERankRewardType.Cup: RefreshCup(Data.cup - info.reward.rewardCount, true); break;
+        }
+    }
+
+    static void Arrive(Text? counter, int count, float seconds)
+    {
+        CountUp(counter, count, seconds);
+        counter?.GetComponent<ClipPlayer>()?.Play("bounce");
+    }
+
+    // ---- gold for the time away
+
+    public bool ShowOffLinPanel()
+    {
+        offtime = Data.offtime_gold;
+        bool isOffered = offtime > LeastTimeAway && Global.SDKManager.IsRewardAdLoaded(AdsPosType.Pos0);
+        Util.SetActive(offline_panel, isOffered);
+        if (!isOffered) return false;
+        float hours = Math.Clamp(offtime / 60 / 60f, 1, 3);
+        offliengold = (int)(hours * (Data.AllCarCost + Data.Allplayercost) * 0.5f * Tables.globalConfig.GetIntValue(OfflineFactor, 0));
+        const string button = Panel + "/panel_info/bg_down/button_group/orange_button";
+        SetText(Panel + "/title", 10082);
+        SetText(Panel + "/panel_info/bg_top/content", 10083);
+        SetText(button + "/content/orange_content", 10084);
+        Util.SetText(Object, Panel + "/panel_info/bg_top/Image/Text", offliengold.ToString());
+        OnClick(Panel + "/btn_close", () => Close_offlinePanel(1));
+        OnClick(button, WatchAD_Offline);
+        return true;
+    }
+
+    void EndOffer()
+    {
+        (Data.offtime_gold, Data.lastOfflineTime) = (0, (long)Global.ServerTime);
+        Util.SetActive(offline_panel, false);
+    }
+
+    void Close_offlinePanel(int b)
+    {
+        EndOffer();
+        int gold = offliengold * b;
+        Data.AddGold(gold, false); // his already; the counter follows when the coins land
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, gold, 0.7f));
+    }
+
+    void WatchAD_Offline()
+    {
+        void Report(string what, int seconds) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = OfflineBonus, ["offlientime"] = seconds });
+        Report("click", Data.offtime_gold);
+        EndOffer();
+        bool isWatched = false;
+        Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, OfflineBonus, (_, result) =>
+        {
+            if (result == AdsPlayResult.Reward) isWatched = true;
+            if (result != AdsPlayResult.AllDone || !isWatched) return;
+            Report("finish", offtime);
+            Global.SDKManager.SendEvent(OfflineBonus, OfflineBonus);
+            Close_offlinePanel(3);
+        });
+    }
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Engine;
+using Engine.Platform;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+// The ways to the other windows and modes, and the duck lottery's countdown.
+partial class UIMain
+{
+    const int LoginPrizes = 3099;
+
+    static readonly Color Ready = Color.Parse("#ffe756");
+
+    SceneObject? _duckBtn, _duckBgLight;
+    Text? _duckCDTxt;
+    Tween? _duckAnim, _duckTxtAnim;
+    bool _isDuckShow;
+    int shownRemain = -1;
+    Button? btn_RemoteAPk, btn_LoginPrize;
+
+    static void Pressed(int uiId)
+    {
+        Global.PlayNormalBtnAudio();
+        Global.SDKManager.SendEvent("click_ui", new() { ["ui_id"] = uiId });
+    }
+
+    void OnCupBtnClick(UIParam? param)
+    {
+        Pressed(1);
+        HideGuide();
+        Show(DefineUIName.UI_GAME_LEVEL_ROAD, param);
+    }
+
+    void OnDuckMasterClick()
+    {
+        Pressed(2);
+        Hide(DefineUIName.UI_GAME_MAIN);
+        Show(DefineUIName.UI_GAME_GACHA);
+    }
+
+    void OnMergeClicked() => GoTo(3, EBattleState.Merge, DefineUIName.UI_GAME_MERGE, 0);
+    void OnFixClicked() => GoTo(4, EBattleState.CarFix, DefineUIName.UI_GAME_FIX, 1);
+
+    static void GoTo(int uiId, EBattleState mode, string window, int topBar)
+    {
+        Pressed(uiId);
+        Hide(DefineUIName.UI_GAME_MAIN);
+        Global.BattleManager.ChangeState(mode, (_, _) =>
+        {
+            Show(window);
+            Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", topBar));
+        });
+    }
+
+    void OnBoxCaveClicked()
+    {
+        if (Data.GetGuideStatus(EGuideType.SecondFight) && !Data.GetGuideStatus(EGuideType.ClickBox))
+        {
+            SendGuideEvent(4);
+            Data.SetGuideStatus(EGuideType.ClickBox, true);
+        }
+        Pressed(5);
+        Hide(DefineUIName.UI_GAME_MAIN);
+        Global.BattleManager.ChangeState(EBattleState.BoxCave, null);
+    }
+
+    void OnCarSelectClicked()
+    {
+        if (Data.GetGuideStatus(EGuideType.ThirdFight)) Data.SetGuideStatus(EGuideType.ChooseCar, true);
+        Pressed(7);
+        if (Windows.IsViewShowing(DefineUIName.UI_GUIDE))
+        {
+            HideGuide();
+            SendGuideEvent(7);
+        }
+        Show(DefineUIName.UI_CAR_SELECT);
+    }
+
+    void OnModeSelectClicked()
+    {
+        Pressed(8);
+        HideGuide();
+        Show(DefineUIName.UI_MODE_SELECT);
+    }
+
+    void OnSettingClick()
+    {
+        Global.PlayNormalBtnAudio();
+        if (!Data.GetGuideStatus(EGuideType.EditNickname))
+        {
+            SendGuideEvent(8);
+            HideGuide();
+        }
+        Show(DefineUIName.UI_SETTING);
+    }
+
+    void OnLoginPrize() => Show(DefineUIName.UI_LOGIN_PRIZE);
+    void OnGMClick() => Show(DefineUIName.UI_GM);
+    void RemoteAPk() => GameWindow.OpenAddress(Global.PatchManager.APKUrl);
+
+    void ShowSideButtons()
+    {
+        _isDuckShow = Data.CanShowDuck;
+        Util.SetActive(_duckBtn, _isDuckShow);
+        if (_isDuckShow) RefreshDuckCD();
+        ShowUpdatetip(_isDuckShow);
+        ShowLoginPrize(_isDuckShow);
+    }
+
+    public void ShowUpdatetip(bool bl)
+    {
+        var patches = Global.PatchManager;
+        patches.NeedUpdateAPK = bl && patches.remoteAPkVers is { } remote && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
+        Util.SetActive(btn_RemoteAPk, patches.NeedUpdateAPK);
+    }
+
+    public void ShowLoginPrize(bool bl)
+    {
+        bool isShown = bl && Data.LoginPrizeGotCount < Tables.globalConfig.GetFloatArr(LoginPrizes).Count;
+        Util.SetActive(btn_LoginPrize, isShown);
+        if (isShown) btn_LoginPrize?.GetComponent<UILoginPrizeIcon>()?.Init(Data.HasTodayPrize);
+    }
+
+    public void ShowCarTrial()
+    {
+        int id = Data.NextTrialCar();
+        if (id >= 0) Show(DefineUIName.UI_GAME_CAR_TRIAL, UIParam.Require("carId", id));
+    }
+
+    // ---- duck lottery
+
+    void UpdateDuck()
+    {
+        bool isShown = Data.CanShowDuck;
+        if (isShown != _isDuckShow)
+        {
+            _isDuckShow = isShown;
+            if (!isShown) StopDuck();
+        }
+        Util.SetActive(_duckBtn, _isDuckShow);
+        if (_isDuckShow) RefreshDuckCD();
+    }
+
+    void StopDuck()
+    {
+        if (_duckTxtAnim != null && _duckCDTxt.Exists()) _duckCDTxt.Color = Color.White;
+        _duckTxtAnim?.Stop();
+        _duckAnim?.Stop();
+        (_duckTxtAnim, _duckAnim) = (null, null);
+        Util.SetActive(_duckBgLight, false);
+    }
+
+    public void RefreshDuckCD()
+    {
+        int remain = (int)Data.GetDuckRemainTime;
+        if (remain != shownRemain) Util.SetText(_duckCDTxt, $"{remain / 60:D2}:{remain % 60:D2}");
+        shownRemain = remain;
+        if (remain != 0)
+        {
+            if (_duckAnim != null) StopDuck();
+            else Util.SetActive(_duckBgLight, false);
+            return;
+        }
+        if (_duckAnim != null || !_duckCDTxt.Exists() || !_duckBgLight.Exists()) return;
+        // A short rest at full colour, then paler and back.
+        _duckTxtAnim = Tween.Run(_duckCDTxt, 0.7f, t => _duckCDTxt.Color = Ready.WithAlpha(1 - 0.5f * Tween.Curve(Ease.InSine, Math.Max(0, (t * 0.7f - 0.2f) / 0.5f)))).Ease(Ease.Linear).Loops(-1, LoopKind.BackAndForth);
+        _duckBgLight.SetActive(true);
+        _duckAnim = _duckBgLight.RotateBy(new Vector3(0, 0, -360), 4).Ease(Ease.Linear).Loops(-1);
+    }
+}

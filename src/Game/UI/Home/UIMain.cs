@@ -1,0 +1,236 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>The home screen. Here: its controls, its life and its counters.</summary>
+public sealed partial class UIMain : UIGameLoadModelWindow
+{
+    const int FewSoldiers = 9;
+
+    Image? _levelIcon, _boxFillAmount, _go;
+    SceneObject? _modelSelect, _carSelect, _box, offline_panel;
+    /// <summary>The start button starts a battle; else its first tap shows what can be chosen.</summary>
+    bool _boot;
+    RawImage? _carImage, _modeImage;
+    Text? _carName, _modeName, _userNameText, txt_gm;
+    Vector3 _boxOriginPos;
+    float _checkBoxInterval, _audioTime;
+    Tween? counting;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static ConfigManager Tables => Global.ConfigManager;
+    static UIManager Windows => Global.UIManager;
+
+    static void Show(string window, UIParam? param = null) => Windows.SendEvent(EUIOption.Show, window, param);
+    static void Hide(string window) => Windows.SendEvent(EUIOption.Hide, window);
+    static void HideGuide() => Hide(DefineUIName.UI_GUIDE);
+
+    void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
+    void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
+
+    protected override void AwakeImpl()
+    {
+        _audioTime = GameRandom.Range(5f, 10f);
+        ShowRedPoints();
+        Util.SetBehaviourEnable(Util.FindChild<Image>(this, "Battle/RedPoint"), UIGameMerge.CheckPeopleWaitMerge());
+
+        OnClick("Middle/StartGame", OnStartClicked);
+        OnClick("Battle", OnMergeClicked);
+        OnClick("FixStation", OnFixClicked);
+        OnClick("Box/Box", OnBoxCaveClicked);
+        OnClick("CupBtn", () => OnCupBtnClick(null));
+        OnClick("BgBtn", OnBgBtnClick);
+        OnClick("Top/Right/DuckMaster/DuckIcon", OnDuckMasterClick);
+        OnClick("Middle/CarSelect", OnCarSelectClicked);
+        OnClick("Middle/ModeSelect", OnModeSelectClicked);
+        OnClick("Top/UserInfo/UserNamgBg", OnSettingClick);
+        OnClick("Top/WkBtn", QTVCanvas.Show);
+        btn_RemoteAPk = Util.AddButtonClickEventListener(Object, "Top/Right/RemoteAPk", RemoteAPk, clear: true);
+        btn_LoginPrize = Util.AddButtonClickEventListener(Object, "Top/Right/LoginPrize", OnLoginPrize, clear: true);
+
+        _userNameText = Util.FindChild<Text>(this, "Top/UserInfo/UserNamgBg/UserNameText");
+        diamondText = Util.FindChild<Text>(this, "Top/DiamondContainer/DiamondText");
+        goldText = Util.FindChild<Text>(this, "Top/GoldContainer/GoldText");
+        cups = Util.FindChild<Text>(this, "CupBtn/CupsText");
+        (_carImage, _modeImage) = (Util.FindChild<RawImage>(this, "Middle/CarSelect/CarIcon"), Util.FindChild<RawImage>(this, "Middle/ModeSelect/ModeIcon"));
+        (_carName, _modeName) = (Util.FindChild<Text>(this, "Middle/CarSelect/Text"), Util.FindChild<Text>(this, "Middle/ModeSelect/Text"));
+        txt_gm = Util.FindChild<Text>(this, "txt_gm");
+        offline_panel = Util.FindChild(Object, "offline_panel");
+        _duckBtn = Util.FindChild(Object, "Top/Right/DuckMaster");
+        _duckBgLight = Util.FindChild(Object, "Top/Right/DuckMaster/Light");
+        _duckCDTxt = Util.FindChild<Text>(this, "Top/Right/DuckMaster/Text");
+        SetText("Middle/ModeSelect/Desc", 10005);
+        SetText("Middle/CarSelect/Desc", 10004);
+        SetText("Middle/StartGame/Text", 10002);
+        SetText("FixStation/Text", 10001);
+        SetText("Battle/Text", 10000);
+        SetText("Top/Right/RemoteAPk/load", 90011);
+
+        _go = Util.FindChild<Image>(this, "Middle/StartGame/Go");
+        Util.SetActive(_modelSelect = Util.FindChild(Object, "Middle/ModeSelect"), false);
+        Util.SetActive(_carSelect = Util.FindChild(Object, "Middle/CarSelect"), false);
+        if (Setting.config.enableGM)
+        {
+            Util.SetActive(Object, "GM", true);
+            OnClick("GM", OnGMClick);
+        }
+        RefreshCup(-1, false);
+        if (Data.players.Count <= FewSoldiers) Util.SetActive(Object, "Tips", false);
+        OnGoldChanged(true);
+        OnDiamondChanged(true);
+        RefreshName();
+        RefreshCarAndMode();
+        Data.RegisterOnGoldChangedCallback(OnGoldChanged);
+        Data.RegisterOnDiamondChangedCallback(OnDiamondChanged);
+        Data.RegisterCupChangedCallback(OnCupChanged);
+        Global.MainUIPosManager.RefrehPlayer(false);
+
+        _box = Util.FindChild(Object, "Box");
+        _boxOriginPos = _box?.GetComponent<UiRect>() is { } rect ? new(rect.AnchoredPosition, 0) : default;
+        _boxFillAmount = Util.FindChild<Image>(this, "Box/Progress/Front");
+        CheckBoxState();
+        Util.SetActive(_go, false);
+        Util.SetActive(txt_gm, Setting.config.enableGM);
+        GameRespones.OfflinetoShowPanel += ShowOffLinPanel;
+    }
+
+    protected override void StartImpl() { }
+
+    void ShowRedPoints() => Util.SetBehaviourEnable(Util.FindChild<Image>(this, "FixStation/RedPoint"), UIGameCarFix.CheckCarWaitMerge());
+
+    public override void OnShow()
+    {
+        bool isOffered = GameRespones.OfflinetoShowPanel?.Invoke() ?? false;
+        if (Data.Gametime == 0) Data.Gametime = (int)Global.ServerTime;
+        if (!isOffered)
+            Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", (_, result) =>
+            {
+                Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_OnMainUIShow" });
+                Log.Info("ruslut" + result);
+            }, false, TryGetParam("frombattle", out object _));
+        Hide(DefineUIName.UI_GAME_TOP);
+        if (!Data.GetGuideStatus(EGuideType.FirstFight))
+            for (int i = 0; i < Object.ChildCount - 1; i++)
+                if (Object.GetChild(i) is { Name: not "Middle" } child) child.SetActive(false);
+        ShowSideButtons();
+        if (!ShowRewards() || TryGetParam("start_game", out object _)) return;
+        CheckGuideUI();
+        if (Data.ShouldShowCarTrial) ShowCarTrial();
+    }
+
+    public override void RefreshImpl()
+    {
+        RefreshCarAndMode();
+        RefreshName();
+        ShowRedPoints();
+        if (TryGetParam("checkGuide", out bool guide) && guide) CheckGuideUI();
+        if (TryGetParam("refreshPlayer", out bool players) && players) Global.MainUIPosManager.RefrehPlayer(true);
+        if (TryGetParam("refreshBox", out bool box) && box) CheckBoxState();
+    }
+
+    protected override void UpdateImpl()
+    {
+        UpdateBox();
+        _checkBoxInterval += Clock.Delta;
+        _audioTime -= Clock.Delta;
+        if (_audioTime < 0)
+        {
+            _audioTime = GameRandom.Range(5, 10);
+            Global.MainUIPosManager.RandomAudio();
+        }
+        UpdateDuck();
+    }
+
+    public override void OnHide()
+    {
+        HideGuide();
+        StopDuck();
+    }
+
+    protected override void OnDestroyImpl()
+    {
+        Global.MainUIPosManager?.HidePlayer();
+        GameRespones.OfflinetoShowPanel -= ShowOffLinPanel;
+        if (Data is not { } data) return;
+        data.UnRegisterOnGoldChangedCallback(OnGoldChanged);
+        data.UnRegisterOnDiamondCallback(OnDiamondChanged);
+        data.UnRegisterCupChangedCallback(OnCupChanged);
+    }
+
+    public override void OnGetFocus()
+    {
+        _isDuckShow = Data.CanShowDuck;
+        Util.SetActive(_duckBtn, _isDuckShow);
+    }
+
+    // ---- counters. Rewards that are on their way count up to the new number by themselves.
+
+    void OnGoldChanged(bool refresh) { if (refresh) Util.SetText(goldText, Data.gold); }
+    void OnDiamondChanged(bool refresh) { if (refresh) Util.SetText(diamondText, Data.diamond); }
+    void OnCupChanged(bool refresh) { if (refresh) Util.SetText(cups, Data.cup); }
+
+    /// <param name="cup">The number to show; -1 the present one.</param>
+    public void RefreshCup(int cup, bool playAnim)
+    {
+        int shown = cup == -1 ? Data.cup : cup;
+        counting?.Stop();
+        Util.SetText(cups, shown);
+        _levelIcon = Util.FindChild<Image>(this, "CupBtn/LevelIcon");
+        var (rank, next) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1), Tables.cupRankCofnig.GetRankConfigItem(true, -1));
+        if (rank != null)
+        {
+            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_SUB, _levelIcon, rank.rankIcon);
+            Util.SetText(Object, "CupBtn/LevelName", LanguageConfig.GetValue(rank.rankName) + LanguageConfig.GetValue(rank.levelName));
+        }
+        ShowCupProgress(shown, rank, next);
+        if (cup != -1 && playAnim && Data.cup > cup) playAddCupAnim(Data.cup - cup);
+    }
+
+    void ShowCupProgress(int shown, CupRankConfigItem? rank, CupRankConfigItem? next)
+    {
+        if (rank == null || Util.FindChild<Image>(this, "CupBtn/Progress/ProgressFront") is not { } bar) return;
+        bar.FillAmount = next == null || next.cupCount <= rank.cupCount ? 1 : Math.Clamp((float)(shown - rank.cupCount) / (next.cupCount - rank.cupCount), 0, 1);
+    }
+
+    void playAddCupAnim(int cup)
+    {
+        int.TryParse(cups?.Content, out int from);
+        int last = -1;
+        counting = Tween.Value(Object, from, from + cup, 1, value =>
+        {
+            int now = (int)value;
+            if (now == last) return;
+            last = now;
+            Util.SetText(cups, now);
+            ShowCupProgress(now, Tables.cupRankCofnig.GetRankConfigItem(false, now), Tables.cupRankCofnig.GetRankConfigItem(true, now));
+        });
+    }
+
+    void RefreshName() => Util.SetText(_userNameText, Data.userName);
+
+    void RefreshCarAndMode()
+    {
+        if (Tables.carConfig.GetItem(Data.lastSelectCar) is { } car)
+        {
+            Util.SetTexture(_carImage, "data/textures/car/" + car.icon + ".png");
+            Util.SetText(_carName, LanguageConfig.GetValue(car.name));
+        }
+        if (Tables.modeConfig.GetItem(Data.lastSelectMode) is not { } mode) return;
+        Util.SetTexture(_modeImage, "data/textures/mode/" + mode.icon + ".png");
+        Util.SetText(_modeName, LanguageConfig.GetValue(mode.name));
+    }
+
+    // ---- where rewards fly to
+
+    static Vector3 PlaceOf(Component? text, int sibling, float lower) => text?.Object.Parent is { } counter && counter.ChildCount > sibling ? counter.GetChild(sibling).Position - new Vector3(0, lower, 0) : default;
+
+    public override Vector3 GetDiamondPos() => PlaceOf(diamondText, 1, 0.1f);
+    public override Vector3 GetGoldPos() => PlaceOf(goldText, 1, 0.1f);
+    public override Vector3 GetLevelIconPos() => _levelIcon?.Object.Position ?? default;
+    public override Vector3 GetCupPos() => PlaceOf(cups, 0, 0.2f);
+    public override Vector3 GetBoxPos() => (_box?.Position ?? default) - new Vector3(0, 0.2f, 0);
+}

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Which car drives the next battle.</summary>
+public sealed class UISelectCar : UIBaseWindow
+{
+    const string List = "Container/Viewport/Content";
+
+    SceneObject? _singleCarGo, _unlockCarGo;
+    LayoutGroup? _verticalGroup;
+    SingleCarUI? _lastSelectCar, _taxi;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        Util.SetText(Object, "Title", LanguageConfig.GetValue(10004));
+        Util.AddButtonClickEventListener(Object, "CloseAnchor/Close", OnCloseClick);
+        _singleCarGo = Util.FindChild(Object, List + "/UISingleCar");
+        _unlockCarGo = Util.FindChild(Object, List + "/UIUnlockedCar");
+        _verticalGroup = Util.FindChild<LayoutGroup>(this, List);
+        Util.SetActive(_singleCarGo, false);
+        if (_singleCarGo == null) return;
+        foreach (var (id, car) in Data.cars)
+        {
+            var row = _singleCarGo.Copy(_singleCarGo.Parent);
+            row.SetActive(true);
+            var view = new SingleCarUI(row, car, this);
+            if (id == SingleCarUI.Taxi && Data.lastSelectCar != id) _taxi = view;
+            if (id == Data.lastSelectCar) SelectCar(view);
+        }
+        if (Data.cars.Count < Global.ConfigManager.carConfig.dataLst.Count) _unlockCarGo?.MakeLastChild();
+        else Util.SetActive(_unlockCarGo, false);
+        if (_taxi != null && Data.cars.Count <= 2 && !Data.GetGuideStatus(EGuideType.SelectTaxi)) Tasks.After(0.1f, showGuide, this);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnShow() { }
+    public override void OnHide() { }
+
+    public void showGuide() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+    {
+        guide.HideMask();
+        guide.SetFinger(_taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0), false);
+    })));
+
+    public void SelectCar(SingleCarUI row)
+    {
+        if (_lastSelectCar == row) return;
+        _lastSelectCar?.OnUnSelect();
+        _lastSelectCar = row;
+        row.OnSelect();
+        if (row.Id == SingleCarUI.Taxi)
+        {
+            Data.SetGuideStatus(EGuideType.SelectTaxi, true);
+            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+        }
+        if (Data.lastSelectCar == row.Id) return;
+        Data.lastSelectCar = row.Id;
+        Data.SaveSoon();
+    }
+
+    public void Refresh() => _verticalGroup?.Rebuild();
+
+    void OnCloseClick()
+    {
+        Global.PlayNormalBtnAudio();
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CAR_SELECT);
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true));
+    }
+}
+
+/// <summary>One owned car in the list.</summary>
+public sealed class SingleCarUI : ChoiceRow
+{
+    internal const int Taxi = 1;
+    const int Bars = 4, Chosen = 10037, Choose = 10036;
+
+    readonly CarInfo _carInfo;
+    readonly UISelectCar _uiSelectCar;
+    readonly Text? _selectCarText, _unSelectCarText;
+
+    public int Id => _carInfo.Id;
+
+    public SingleCarUI(SceneObject row, CarInfo car, UISelectCar picker) : base(row, picker.Refresh)
+    {
+        (_carInfo, _uiSelectCar) = (car, picker);
+        _selectCarText = Util.FindChild<Text>(row, "SelectionBtn/Text");
+        _unSelectCarText = Util.FindChild<Text>(row, "SelectionBtn/UnSelectText");
+        InitVal();
+        OnUnSelect();
+    }
+
+    void InitVal()
+    {
+        if (Global.ConfigManager.carConfig.GetItem(Id) is not { } config) return;
+        _displayText = LanguageConfig.GetValue(config.desc);
+        Util.SetText(_ui, "Name", LanguageConfig.GetValue(config.name));
+        Util.SetText(_ui, "Level/Text", _carInfo.level.ToString());
+        Util.SetTexture(Util.FindChild<Image>(_ui, "Icon"), "data/textures/car/" + config.icon + ".png");
+        Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(_ui, "Background"), config.backgroundTexture);
+        var levels = Global.ConfigManager.carShowLevelConfig;
+        var attributes = levels.GetItem(Id * 1000 + 1)?.attrIndexes ?? [];
+        for (int i = 0; i < Bars; i++)
+        {
+            var row = i < attributes.Count ? levels.GetItem(Id * 1000 + _carInfo.GetShowAttrLevel(attributes[i])) : null;
+            Util.SetActive(_ui, $"Property_{i + 1}", row != null);
+            if (row == null) continue;
+            Util.SetText(_ui, $"Property_{i + 1}/Text", LanguageConfig.GetValue(row.languageIds[i]));
+            float part = row.maxValues[i] > 0 ? row.values[i] / row.maxValues[i] : 1;
+            foreach (string bar in (string[])["Front", "FrontUnSelect"])
+                if (Util.FindChild<Image>(_ui, $"Property_{i + 1}/{bar}") is { } fill) fill.FillAmount = part;
+        }
+    }
+
+    public Vector3 GetSelectButtonPosition() => Util.FindChild(_ui, "SelectionBtn")?.Position ?? default;
+
+    public void OnSelect() => Show(true);
+    public void OnUnSelect() => Show(false);
+
+    void Show(bool chosen)
+    {
+        ShowChosen(chosen);
+        Util.SetText(_selectCarText, chosen ? LanguageConfig.GetValue(Chosen) : "");
+        Util.SetText(_unSelectCarText, chosen ? "" : LanguageConfig.GetValue(Choose));
+        // The grey bars lie over the coloured ones.
+        for (int i = 1; i <= Bars; i++) Util.SetActive(_ui, $"Property_{i}/FrontUnSelect", !chosen);
+    }
+
+    protected override void OnSelectBtnClick()
+    {
+        Global.PlayNormalBtnAudio();
+        _uiSelectCar.SelectCar(this);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Name, volumes, vibration and the view of the battle.</summary>
+public sealed class UISetting : UIBaseWindow
+{
+    const int CupsForName = 60;
+    const float WideView = 0.99f;
+
+    TextField? _inputFiled;
+    Text? _tips, _viewTips;
+    Slider? _musicSlider, _audioSlider, _viewSlider;
+    SceneObject? _shakeOnGo, _shakeOffGo;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        _inputFiled = Util.FindChild<TextField>(this, "Panel/Top/InputField");
+        _tips = Util.FindChild<Text>(this, "Panel/Top/Tips");
+        _musicSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Music/Slider");
+        _audioSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Audio/Slider");
+        _viewSlider = Util.FindChild<Slider>(this, "Panel/Bottom/View/Slider");
+        _viewTips = Util.FindChild<Text>(this, "Panel/Bottom/View/Tips");
+        _shakeOnGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomOpen");
+        _shakeOffGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomClose");
+
+        if (_inputFiled != null) _inputFiled.Content = Data.userName;
+        if (_audioSlider != null) _audioSlider.Value = Data.audioVolume;
+        if (_musicSlider != null) _musicSlider.Value = Data.musicVolume;
+        if (_viewSlider != null)
+        {
+            (_viewSlider.Min, _viewSlider.Max) = Setting.config.enableGM ? (-1, 3) : (GlobalConfig.ViewPointMin, GlobalConfig.ViewPointMax);
+            _viewSlider.Value = Data.BattleViewPoint;
+        }
+        Util.SetText(_viewTips, LanguageConfig.GetValue(10064));
+        ShowViewTip();
+        ShowVibrate();
+        Util.SetText(_tips, "");
+
+        // Only what the player does counts from here on.
+        _inputFiled?.EditEnded.Add(OnNameEdited);
+        _audioSlider?.Changed.Add(Global.SetAudioVolume);
+        _musicSlider?.Changed.Add(Global.SetBGMusicVolume);
+        _viewSlider?.Changed.Add(value =>
+        {
+            Data.BattleViewPoint = value;
+            ShowViewTip();
+        });
+        Util.AddButtonClickEventListener(Object, "Panel/Bottom/Shake/ShakeBtn", OnVibrateClick);
+        Util.AddButtonClickEventListener(Object, "BottomContainer/Close", OnCloseClick);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() => Data?.SaveSoon();
+    public override void OnHide() => _inputFiled?.Blur(); // a name that was typed counts, however the window closes
+
+    public override void OnShow()
+    {
+        if (Data.GetGuideStatus(EGuideType.EditNickname) || !Data.GetGuideStatus(EGuideType.ChooseCar) || !Data.GetGuideStatus(EGuideType.ThirdFight) || Data.cup < CupsForName) return;
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+        {
+            guide.HideMask();
+            if (_inputFiled.Exists()) guide.SetFinger(_inputFiled.Object.Position, new Vector3(180, 0, 0), false);
+        })));
+    }
+
+    void ShowViewTip() => Util.SetActive(_viewTips, Data.BattleViewPoint < WideView);
+
+    void ShowVibrate()
+    {
+        Util.SetActive(_shakeOnGo, Data.vibrate);
+        Util.SetActive(_shakeOffGo, !Data.vibrate);
+    }
+
+    void OnVibrateClick()
+    {
+        Global.PlayNormalBtnAudio();
+        Global.SetVibrate(!Data.vibrate);
+        ShowVibrate();
+    }
+
+    static void HideGuide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+
+    void OnNameEdited(string name)
+    {
+        if (string.IsNullOrWhiteSpace(name)) return;
+        if (Global.ConfigManager.sensitiveConfig.HasSensitiveWords(name))
+        {
+            Util.SetText(_tips, "名字有违禁词汇，请重新输入");
+            return;
+        }
+        Data.SetUserName(name);
+        if (!Data.GetGuideStatus(EGuideType.EditNickname))
+        {
+            Data.SetGuideStatus(EGuideType.EditNickname, true);
+            Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = 9 });
+            Global.SDKManager.SendEvent("GUIDE", 1009);
+        }
+        HideGuide();
+        Util.SetText(_tips, "");
+    }
+
+    void OnCloseClick()
+    {
+        Global.PlayNormalBtnAudio();
+        _inputFiled?.Blur();
+        HideGuide();
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true));
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_SETTING);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Collections;
+using Engine;
+using Engine.Platform;
+using Engine.Ui;
+using Framework;
+
+namespace SDK;
+
+/// <summary>A panel with the maker's other games. Their list and pictures are fetched once and kept.</summary>
+public sealed class QTVCanvas : Component
+{
+    const string ListName = "game-list.json";
+    const float Patience = 5;
+
+    static QTVCanvas? _instance;
+
+    static QTVCanvas() => Runtime.AtReset(() => _instance = null);
+
+    Button? CloseBtn, NextTipBtn;
+    Text? NextTipText;
+    SceneObject? ListViewContent, ItemTemplate;
+    QTVGameList? _data;
+
+    static string Cache => Path.Combine(Folders.User, "qtv_game_list.json");
+
+    public static QTVCanvas? GetInstance()
+    {
+        if (_instance.Exists()) return _instance;
+        if (BuiltIn.Load<Prefab>("QTVCanvas")?.Instantiate() is not { } made) return null;
+        _instance = made.GetComponent<QTVCanvas>();
+        made.KeepAcrossScenes();
+        made.SetActive(false);
+        return _instance;
+    }
+
+    public static void Show() => GetInstance()?.Object.SetActive(true);
+    public static void Hide() { if (_instance.Exists()) _instance.Object.SetActive(false); }
+
+    public static void Close()
+    {
+        if (_instance.Exists()) _instance.Object.Destroy();
+        _instance = null;
+    }
+
+    protected override void Created() => Util.SetActive(ItemTemplate, false);
+
+    protected override void Started()
+    {
+        Util.AddButtonClickEventListener(CloseBtn, Hide);
+        Util.AddButtonClickEventListener(NextTipBtn, static () => GameWindow.OpenAddress(QTVDef.RootUrl));
+        Run(LoadSession());
+    }
+
+    IEnumerator LoadSession()
+    {
+        Util.SetActive(ListViewContent, false);
+        yield return null;
+        string? text = null;
+        if (QTVDef.RootUrl.Length > 0)
+        {
+            using var request = WebRequest.Get(QTVDef.RootUrl + ListName, timeLimit: Patience);
+            while (!request.IsDone) yield return null;
+            if (request is { Error: null, Data: { } data }) text = Util.UTF8Encoding.GetString(data);
+            else Log.Error($"QTV Get game-list.json Error! {request.Error}");
+        }
+        bool isNew = text != null;
+        if (text == null && File.Exists(Cache)) text = File.ReadAllText(Cache);
+        _data = text == null ? null : QTVGameList.Parse(text);
+        if (_data is not { GameList.Count: > 0 } || ItemTemplate == null)
+        {
+            if (text != null) Log.Error("QTV UnJsonData Error!");
+            yield break;
+        }
+        if (isNew) File.WriteAllText(Cache, text);
+        foreach (var game in _data.GameList)
+        {
+            var row = ItemTemplate.Copy(ListViewContent);
+            row.SetActive(true);
+            row.GetComponent<UIQTVGameItem>()?.RefreshUI(game, game.Seq == _data.GameList.Count);
+            yield return null;
+        }
+        Util.SetText(NextTipText, StringHelper.Format("第{0}期制作中，敬请期待。点击了解我们!", _data.GameList.Count + 1));
+        Util.SetActive(ListViewContent, true);
+    }
+}
+
+/// <summary>One game in the list.</summary>
+public sealed class UIQTVGameItem : Component
+{
+    Button? ItemBtn;
+    RawImage? IconImage, BannerImage;
+    Text? SeqText, NameText;
+    SceneObject? StateNewGo, StateUpdateGo;
+
+    public void RefreshUI(QTVGameItemInfo info, bool isNewest)
+    {
+        Util.SetText(NameText, info.Name ?? "");
+        Util.SetText(SeqText, StringHelper.Format("第{0}期:", info.Seq));
+        Util.SetActive(StateUpdateGo, false);
+        Util.SetActive(StateNewGo, isNewest);
+        Run(LoadPicture(IconImage, info.GetIconUrl(), info.GetIconLocalFilePath()));
+        Run(LoadPicture(BannerImage, info.GetBannerUrl(), info.GetBannerLocalFilePath()));
+        Util.AddButtonClickEventListener(ItemBtn, () => GameWindow.OpenAddress(info.TapRooUrl ?? ""), clear: true);
+    }
+
+    static IEnumerator LoadPicture(RawImage? image, string url, string file)
+    {
+        if (image == null) yield break;
+        image.SetAlpha(0);
+        yield return null;
+        if (!File.Exists(file))
+        {
+            using var request = WebRequest.Get(url, file, 30);
+            while (!request.IsDone) yield return null;
+            if (request.Error != null) yield break;
+        }
+        image.Texture = Texture.FromFile(file, File.ReadAllBytes(file));
+        image.Color = Color.White;
+    }
+}

@@ -1,0 +1,46 @@
+using System.Text.Json;
+using Engine.Platform;
+using Framework;
+
+namespace SDK;
+
+public static class QTVDef
+{
+    /// <summary>Where the maker's list of games lies; empty as long as there is none.</summary>
+    public static string RootUrl = "";
+}
+
+public sealed class QTVGameList
+{
+    static readonly JsonSerializerOptions format = new() { IncludeFields = true };
+
+    public List<QTVGameItemInfo> GameList = [];
+
+    /// <summary>The newest issue first.</summary>
+    public void SortBySeq() => GameList?.Sort(static (a, b) => b.Seq.CompareTo(a.Seq));
+
+    public static QTVGameList? Parse(string text)
+    {
+        try
+        {
+            var list = JsonSerializer.Deserialize<QTVGameList>(text, format);
+            list?.SortBySeq();
+            return list;
+        }
+        catch (JsonException) { return null; }
+    }
+}
+
+public sealed class QTVGameItemInfo
+{
+    public string? Code, Name, TapRooUrl, IosStoreUrl, KuaiDaUrl, MoMoLiUrl, KuKuLanUrl, C4127Url, YouXinDuoUrl;
+    public int Seq, Version;
+
+    // The code names files: anything but letters, digits and dashes must not get into a path.
+    string SafeCode => string.Concat((Code ?? "").Where(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_'));
+
+    public string GetIconUrl() => QTVDef.RootUrl + Code + "-icon.png";
+    public string GetIconLocalFilePath() => Path.Combine(Folders.User, StringHelper.Format("{0}-icon{1}.png", SafeCode, Seq));
+    public string GetBannerUrl() => QTVDef.RootUrl + Code + "-banner.png";
+    public string GetBannerLocalFilePath() => Path.Combine(Folders.User, StringHelper.Format("{0}-banner{1}.png", SafeCode, Seq));
+}
