@@ -26,7 +26,7 @@ public static class Gear
 
     public static Part Radio() => One("radio", Shape.Box(.2f, .1f, .14f, .03f, 1).Paint("#FF6FB8", .7f).Move(0, .02f, .06f).Add(Shape.Tube(.01f, 5, false, new(.06f, .06f, .06f), new(.1f, .4f, .08f)).Paint(Metal), Shape.Ball(.05f, .05f, .05f, 1).Paint("#FFE34D", 1).Move(.1f, .4f, .08f)));
 
-    public static Part ClosedUmbrella() => One("cane", Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Team().Move(0, .05f, 0).Add(Shape.Torus(.05f, .018f, 8, 6).Turn(90, 0, 0).Paint(Wood, .5f).Move(0, -.04f, 0)));
+    public static Part ClosedUmbrella() => One("cane", Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Paint("#2BD6CB", .6f).Move(0, .05f, 0).Add(Shape.Torus(.05f, .018f, 8, 6).Turn(90, 0, 0).Paint(Wood, .5f).Move(0, -.04f, 0)));
 
     public static Part Sword() => One("sword", Shape.Box(.05f, .1f, .78f, .02f).Warp(p => p with { Y = p.Y * (1 - Max(0, p.Z) * 1.1f) }).Paint("#E8F4FF", 1).Move(0, 0, .5f)
         .Add(Shape.Box(.2f, .07f, .06f, .025f).Paint(Gold, .9f).Move(0, 0, .1f), Shape.Cylinder(.035f, .035f, .2f, .01f, 8).Turn(90, 0, 0).Team().Move(0, 0, -.1f), Shape.Ball(.08f, .08f, .08f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.12f)));
@@ -130,8 +130,8 @@ public static class Gear
 
     public static Part OpenUmbrella()
     {
-        var s = Shape.Lathe(12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f)).Team();
-        s.PaintFaces(p => Shape.Sector(p, 12) % 2 == 0 ? "#FFFFFF" : null);
+        var s = Shape.Lathe(12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f)).Paint("#2BD6CB", .6f);
+        s.PaintFaces(p => Shape.Sector(p, 12) % 2 == 0 ? "#FFF6D8" : null);
         return One("umbrella", s.Add(Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0), Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0)));
     }
 
