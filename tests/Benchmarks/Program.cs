@@ -6,6 +6,7 @@ using Engine.Platform;
 // Those that draw need a display: on a machine without one, start the program with xvfb-run -a.
 var all = new (string Name, Action Run)[]
 {
+    ("match", Matches.Run),
     ("engine-step", Steps.RunMatch),
     ("engine-objects", Steps.RunObjects),
     ("engine-pictures", Pictures.Run),

@@ -1,0 +1,198 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>What a refresh of the battle controls is about.</summary>
+public enum UIBattleControlEventId { None, OnGameOver, OnRefresh, OnKill, OnStartCountDown, HideGuide }
+
+/// <summary>The touch surface and the display of a match. It acts on nothing itself: every touch goes on to the scene's mode.</summary>
+public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, IDrag
+{
+    const float HandleDelay = 0.25f, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
+    const float ResultDelay = 3, GuideEnd = 3;
+    const int WinningRank = 3, DurationStep = 30;
+
+    readonly record struct KillData(string KillerName, int KillerGroup, string DeadName, int DeadGroup);
+
+    readonly Queue<KillData> _killDatas = new();
+    Image? img_joystick, img_joystickDir;
+    Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead;
+    ClipPlayer? img_tips, guide_finger_panel;
+    bool _isMoving, _isGameOver;
+    Vector2 _dir, _tapPos, _touchPos;
+    float _tapDelay = -1, _showHandleDelay;
+    int _shownCars = -1, _shownSeconds = -1;
+
+    static void Send(string type, Vector2 dir = default) => Global.BattleManager.OnUIEvent(type, dir);
+
+    protected override void AwakeImpl()
+    {
+        ShowStick(false);
+        Util.SetActive(txt_timeOutline, false);
+        Util.SetActive(img_tips, false);
+        Util.SetActive(guide_finger_panel, false);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        if (Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen)) return;
+        Util.SetActive(guide_finger_panel, true);
+        guide_finger_panel?.Play("guide_finger");
+    }
+
+    // ---- steering
+
+    void ShowStick(bool show)
+    {
+        Util.SetActive(img_joystick, show);
+        Util.SetActive(img_joystickDir, show);
+    }
+
+    Vector2 PointerPlace => Global.UIManager.ConvertInputPos2UIPos(new(UiInput.PointerPosition, 0), GetComponent<UiRect>()!);
+
+    static void Put(Image? image, Vector2 place) { if (image != null) image.Object.LocalPosition = new(place, 0); }
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        _touchPos = PointerPlace;
+        Put(img_joystick, _touchPos);
+        Put(img_joystickDir, _touchPos);
+        Send("startMove");
+        (_showHandleDelay, _tapDelay, _tapPos) = (HandleDelay, TapTime, e.Position);
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        _isMoving = true;
+        var way = PointerPlace - _touchPos;
+        _dir = way.Normalized();
+        Put(img_joystickDir, _touchPos + (way.Length() < StickRadius ? way : _dir * StickRadius));
+    }
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        ShowStick(false);
+        Send("stopMove");
+        if (_tapDelay > 0 && (!_isMoving || (_tapPos - e.Position).Length() < TapDistance)) Send("tap", _tapPos);
+        (_tapDelay, _isMoving) = (-1, false);
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (_isMoving)
+        {
+            Send("move", _dir);
+            if (_showHandleDelay > 0 && (_showHandleDelay -= Clock.Delta) <= 0 && Setting.config.showHandle && !_isGameOver) ShowStick(true);
+        }
+        if (_tapDelay > 0) _tapDelay -= Clock.Delta;
+        if (_killDatas.Count > 0 && img_tips is { IsPlaying: false } && Setting.config.showBattleUI) ShowKill(_killDatas.Dequeue());
+    }
+
+    // ---- the display
+
+    public override void RefreshImpl()
+    {
+        if (!TryGetParam("type", out int type)) return;
+        TryGetParam("be", out BattleEntity? world);
+        switch ((UIBattleControlEventId)type)
+        {
+            case UIBattleControlEventId.OnGameOver when world != null:
+                RefreshTop(world);
+                if (_isGameOver) break;
+                _isGameOver = true;
+                Run(FinishMatch(world));
+                break;
+            case UIBattleControlEventId.OnRefresh when world != null:
+                RefreshTop(world);
+                break;
+            case UIBattleControlEventId.OnKill:
+                if (TryGetParam("killerName", out string killer) && TryGetParam("killerGroup", out int killerGroup) && TryGetParam("deadName", out string dead) && TryGetParam("deadGroup", out int deadGroup))
+                    _killDatas.Enqueue(new(killer, killerGroup, dead, deadGroup));
+                break;
+            case UIBattleControlEventId.OnStartCountDown when world != null:
+                WriteCountdown(world);
+                Util.SetActive(txt_timeOutline, true);
+                break;
+            case UIBattleControlEventId.HideGuide:
+                Run(HideGuide());
+                break;
+        }
+    }
+
+    IEnumerator HideGuide()
+    {
+        yield return Wait.Seconds(GuideEnd);
+        Util.SetActive(guide_finger_panel, false);
+    }
+
+    void RefreshTop(BattleEntity world)
+    {
+        if (world.runtime.countDownActive) WriteCountdown(world);
+        if (_shownCars == world.totalCarLst.Count) return;
+        _shownCars = world.totalCarLst.Count;
+        string count = StringHelper.Format("{0}/{1}", _shownCars, world.runtime.totalCount);
+        Util.SetText(txt_count, count);
+        Util.SetText(txt_countOutline, count);
+    }
+
+    void WriteCountdown(BattleEntity world)
+    {
+        int seconds = (int)world.runtime.countDown;
+        if (_shownSeconds == seconds) return;
+        _shownSeconds = seconds;
+        string time = Util.FormatTimeToMinutes(seconds);
+        Util.SetText(txt_time, time);
+        Util.SetText(txt_timeOutline, time);
+    }
+
+    void ShowKill(in KillData kill)
+    {
+        Util.SetActive(img_tips, true);
+        Util.SetTextWithColor(txt_killer, kill.KillerName, NameColor(kill.KillerGroup));
+        Util.SetTextWithColor(txt_dead, kill.DeadName, NameColor(kill.DeadGroup));
+        img_tips!.Play("battle_tips");
+    }
+
+    static Color NameColor(int group) => DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+
+    // ---- the end
+
+    static IEnumerator FinishMatch(BattleEntity world)
+    {
+        var runtime = world.runtime;
+        if (runtime.rank <= WinningRank) runtime.result = 1;
+        // The next scene clears the world: what is reported later is noted now.
+        var (result, rank, time, isTrial) = (runtime.result, runtime.rank, runtime.time, world.carTrial);
+        Global.GameDataManager.OnBattleEnd(result, rank, time);
+        yield return Wait.Seconds(ResultDelay);
+        var windows = Global.UIManager;
+        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
+        Report(world.statsData, result, rank, time);
+        windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial));
+    }
+
+    static void Report(BattleStatsComponent stats, int result, int rank, float time)
+    {
+        var sdk = Global.SDKManager;
+        int level = stats.aiLevelCfg?.id ?? 0, duration = (int)MathF.Ceiling(time / DurationStep) * DurationStep;
+        sdk.SendEvent("finish_fight", new()
+        {
+            ["car_id"] = stats.player?.CarConfig?.id ?? 0, ["buff_id"] = stats.playerCombo, ["finish_level"] = rank, ["fight_time"] = time,
+            ["kill_Ai_num"] = stats.playerKillNum, ["ai_Kill_num"] = stats.aiKillNum, ["ai_level"] = level, ["fix_time"] = stats.fixTime, ["change_num"] = stats.changeNum, ["add_num"] = stats.addNum,
+        });
+        sdk.SendEvent("BATTLE_OVER", "");
+        sdk.SendEvent("BATTLE_OVER_RNAK", rank);
+        if (result == 0 && !string.IsNullOrEmpty(stats.playerCombo)) sdk.SendEvent("BATTLE_BUFF", stats.playerCombo);
+        sdk.SendEvent("BATTLE_DURATION", duration);
+        sdk.SendEvent("BATTLE_CUP_N_DURATION", $"{Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id}_{duration}");
+        sdk.SendEvent("BATTLE_AI_LEVEL", $"{level}_{result}");
+    }
+}

@@ -1,0 +1,147 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+// What the buttons of the result do: hand out the rewards and go home, open a trial's box at once, and two offers for watching a break.
+partial class UIGameOver
+{
+    const string CupOffer = "VIDEO_BATTLE_CUP", BoxOffer = "VIDEO_BOX_UPGRADE", GoldOffer = "VIDEO_DOUBLE_GOLD";
+    const int UpgradeSound = 3026;
+    const float CountTime = 1;
+
+    void BindButtons()
+    {
+        Util.AddButtonClickEventListener(Object, "btn_close", OnClose, clear: true);
+        Util.AddButtonClickEventListener(Object, "btn_cup", OnCupOffer, clear: true);
+        Util.AddButtonClickEventListener(Object, "btn_upgrade_reward", OnUpgradeOffer, clear: true);
+        Util.AddButtonClickEventListener(Object, "btn_double_gold", OnUpgradeOffer, clear: true);
+        Util.SetBehaviourEnable(Util.GetComponent<Button>(_box), false);
+    }
+
+    void LetBoxBeOpened()
+    {
+        Util.SetBehaviourEnable(Util.GetComponent<Button>(_box), true);
+        Util.AddButtonClickEventListener(Util.GetComponent<Button>(_box), OnOpenTrialBox, clear: true);
+    }
+
+    // ---- closing
+
+    void OnClose()
+    {
+        if (_closed) return;
+        _closed = true;
+        int battles = Data.BattleTotalNum;
+        bool isFull = Data.isBoxFull, hasBox = !isFull && battles >= Parameter(BattlesBeforeBoxes) && Data.AddNewBox(_rewardBox, EBoxSource.Battle);
+        if (isFull && !_isCarTrial && battles > 2)
+            Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", static (_, _) => Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_gameover" }), true, false);
+        Pay();
+        AdvanceGuide();
+        var rewards = Rewards();
+        if (hasBox) rewards.Insert(_rewardCup > 0 ? 1 : 0, new(ERankRewardType.Box, _rewardBox, 1));
+        GoHome(rewards);
+    }
+
+    void Pay()
+    {
+        Data.AddCup(_rewardCup, true);
+        Data.AddGold(_rewardGold, true);
+    }
+
+    List<GameReward> Rewards()
+    {
+        List<GameReward> rewards = [];
+        if (_rewardCup > 0) rewards.Add(new(ERankRewardType.Cup, 1, _rewardCup));
+        rewards.Add(new(ERankRewardType.Gold, 1, _rewardGold));
+        return rewards;
+    }
+
+    static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_OVER);
+
+    static void GoHome(List<GameReward> rewards)
+    {
+        Hide();
+        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, UIParam.Require("rewards", rewards, "frombattle", true)));
+    }
+
+    static void AdvanceGuide()
+    {
+        var (step, number) = !Data.GetGuideStatus(EGuideType.FirstFight) ? (EGuideType.FirstFight, 1) : !Data.GetGuideStatus(EGuideType.SecondFight) ? (EGuideType.SecondFight, 3) : (EGuideType.ThirdFight, 0);
+        if (Data.GetGuideStatus(step)) return;
+        Data.SetGuideStatus(step);
+        if (number == 0) return;
+        Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = number });
+        Global.SDKManager.SendEvent("GUIDE", 1000 + number);
+        foreach (int id in Data.GetAllUnreceiveReward().Keys.ToArray()) Data.OnReceiveRankReward(id, true);
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+    }
+
+    // ---- the box of a match with a trial car is opened here
+
+    void OnOpenTrialBox()
+    {
+        if (_rewardBox <= 0 || _closed) return;
+        _closed = true; // all is paid: the close button must not pay again
+        Pay();
+        List<BoxReward> content = [.. Global.BoxManager.OpenBox(_rewardBox)];
+        var rewards = Rewards();
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { content }, "boxId", new List<int> { _rewardBox }, "callback", (Action<bool>)(toWorkshop =>
+        {
+            if (toWorkshop) Hide();
+            else GoHome(rewards);
+        })));
+        _rewardBox = 0;
+    }
+
+    // ---- offers
+
+    void SendOffer(string what, string location)
+    {
+        Dictionary<string, object> values = new() { ["video_type"] = what, ["video_location"] = location };
+        if (location == BoxOffer) (values["box_id"], values["boxupgradetry_id"], values["boxupgradelevel_id"]) = (_rewardBox, _isCarTrial ? 1 : 0, _rewardBox == TopBox ? 1 : 0);
+        Global.SDKManager.SendEvent("video", values);
+    }
+
+    /// <summary>The reward is earned when Reward came before AllDone.</summary>
+    void Offer(AdsPosType place, string source, string location, Action earned)
+    {
+        _animator?.Complete(); // what has not appeared yet must not stay hidden
+        SendOffer("click", location);
+        bool isWatched = false;
+        Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
+        {
+            if (result == AdsPlayResult.Reward) isWatched = true;
+            if (result == AdsPlayResult.AllDone && isWatched && this.Exists() && !_closed) earned();
+        });
+    }
+
+    static void CountTo(Text? label, int from, int to) => label?.CountTo(from, to, CountTime, static number => "+" + number);
+
+    void OnCupOffer() => Offer(AdsPosType.Pos0, CupOffer, CupOffer, () =>
+    {
+        Global.SDKManager.SendEvent(CupOffer, CupOffer);
+        SendOffer("finish", CupOffer);
+        CountTo(_cupTxt, _rewardCup, _rewardCup += Parameter(ExtraCups));
+        Util.SetActive(Object, "btn_cup", false);
+    });
+
+    void OnUpgradeOffer()
+    {
+        string source = _rewardBox == TopBox ? GoldOffer : BoxOffer;
+        Offer(AdsPosType.Pos2, source, BoxOffer, () =>
+        {
+            CountTo(_goldTxt, _rewardGold, _rewardGold *= 3);
+            Util.SetActive(Object, "btn_double_gold", false);
+            Util.SetActive(Object, "btn_upgrade_reward", false);
+            Global.SDKManager.SendEvent(source, _rewardBox);
+            SendOffer("finish", BoxOffer);
+            if (_rewardBox == TopBox) return;
+            _rewardBox = TopBox;
+            Run(Later(0.5f, RefreshBox));
+            Util.SetActive(Object, "shadow/glow", true);
+            Global.PlayAudio(UpgradeSound, false, null);
+        });
+    }
+}

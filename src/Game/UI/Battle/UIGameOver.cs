@@ -1,0 +1,180 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>The result of a match: place, cups, gold and box. Here: what is shown and how the rewards are worked out.</summary>
+public sealed partial class UIGameOver : UIBaseWindow
+{
+    const int TopBox = 5, MostGold = 1_000_000, LowerPlaces = 4;
+    const int GoldPerRank = 3086, BattlesBeforeOffers = 3089, BattlesBeforeBoxes = 3092, ExtraCups = 3098;
+    const int GoodPlaceSound = 3015, LowPlaceSound = 3016, LowestGoodPlace = 5;
+    const float Dim = 0.6f;
+
+    static readonly Color[] _rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
+
+    ClipPlayer? _animator;
+    SceneObject? _box, _nextBox;
+    Text? _titleTxt, _cupTxt, _adCupTxt, _goldTxt, notboxContent;
+    int _rewardCup, _rewardBox = 1, _rewardGold;
+    bool _closed, _isCarTrial;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static int Parameter(int id) => Global.ConfigManager.globalConfig.GetIntValue(id, 0);
+
+    protected override void AwakeImpl()
+    {
+        _animator = GetComponent<ClipPlayer>();
+        (_box, _nextBox) = (Util.FindChild(Object, "box"), Util.FindChild(Object, "btn_upgrade_reward/next_box"));
+        _titleTxt = Util.FindChild<Text>(this, "title");
+        _cupTxt = Util.FindChild<Text>(this, "cup_bg/txt_cup_num");
+        _goldTxt = Util.FindChild<Text>(this, "cup_bg/txt_gold_num");
+        _adCupTxt = Util.FindChild<Text>(this, "btn_cup/txt_cup_num");
+        notboxContent = Util.FindChild<Text>(this, "notboxContent");
+        Util.SetText(notboxContent, LanguageConfig.GetValue(10080));
+        Util.SetText(SecondNote, LanguageConfig.GetValue(10081));
+        BindButtons();
+    }
+
+    Text? SecondNote => notboxContent is { Object.ChildCount: > 0 } note ? note.Object.GetChild(0).GetComponent<Text>() : null;
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() => Global.SetLightIntensity(1);
+    public override void OnHide() { }
+
+    /// <summary>For the window's animations.</summary>
+    public void ShowCupAdBtn(bool show) => Util.SetActive(Object, "btn_cup", show);
+
+    public override void OnShow()
+    {
+        TryGetParam("carTrial", out _isCarTrial);
+        if (!TryGetParam("rank", out int place) || place < 1) place = 1;
+        Util.SetActive(notboxContent, false);
+        if (_isCarTrial) LetBoxBeOpened();
+        Global.SetLightIntensity(Dim);
+        _closed = false;
+
+        var color = _rankColors[Math.Min(place - 1, _rankColors.Length - 1)];
+        Util.SetTextWithColor(_titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
+        string plate = $"data/textures/result/car_fight_js_dk{Math.Min(place, LowerPlaces)}.png";
+        Util.SetTexture(Util.FindChild<RawImage>(this, "cup_bg"), plate);
+        Util.SetTexture(Util.FindChild<RawImage>(this, "cup_bg/cup_bg"), plate);
+        Util.SetTexture(Util.FindChild<RawImage>(this, "sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
+
+        var rank = Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1);
+        _rewardGold = Gold(Parameter(GoldPerRank) * (rank?.rankId ?? 1), place);
+        if (rank is { rankMatchReward.Count: > 0 } && rank.rankMatchReward[Math.Min(place - 1, rank.rankMatchReward.Count - 1)] is { Count: >= 2 } reward) (_rewardCup, _rewardBox) = (reward[0], reward[1]);
+        Util.SetText(_cupTxt, Signed(_rewardCup));
+        Util.SetText(_adCupTxt, "+" + (_rewardCup + Parameter(ExtraCups)));
+        Util.SetText(_goldTxt, "+" + _rewardGold);
+
+        int battles = Data.BattleTotalNum;
+        if (battles < Parameter(BattlesBeforeOffers))
+        {
+            Util.FindChild(Object, "btn_double_gold")?.Destroy();
+            Util.FindChild(Object, "btn_cup")?.Destroy();
+        }
+        PlayEntry(battles, color);
+        ShowBoxes(battles);
+        Global.PlayAudio(place <= LowestGoodPlace ? GoodPlaceSound : LowPlaceSound, false, null);
+        if (place == 1 && !Data.RateInAppStore && battles >= 2)
+        {
+            Global.SDKManager.RateInAppStore();
+            Data.RateInAppStore = true;
+        }
+        if (place >= LowerPlaces && battles >= 5) Run(Later(0.95f, ShowTip));
+        if (!Data.GetGuideStatus(EGuideType.SecondFight))
+        {
+            _closed = true;
+            Run(Later(1, PointToClose));
+        }
+    }
+
+    static string Signed(int number) => number >= 0 ? "+" + number : number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    /// <summary>The first earns all, the next their share of it, and nobody less than a third or more than the cap.</summary>
+    internal static int Gold(int full, int place) => Math.Min(Math.Max(full / place, full / 3), MostGold);
+
+    static IEnumerator Later(float seconds, Action action)
+    {
+        yield return Wait.Seconds(seconds);
+        action();
+    }
+
+    void PlayEntry(int battles, Color color)
+    {
+        bool mayUpgrade = _rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime, isFull = Data.isBoxFull;
+        string entry = _isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
+            : isFull && battles > 2 && Data.InsertABTest == EABTest.TestA ? "boxfull"
+            : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
+        if (entry == "boxfull")
+        {
+            if (notboxContent != null) notboxContent.Color = color;
+            if (SecondNote is { } second) second.Color = color;
+            Run(Later(1, () => Util.SetActive(notboxContent, true)));
+        }
+        if (entry is "Show" or "CarTrialShow") SendOffer("show", "VIDEO_BOX_UPGRADE");
+        _animator?.Play(entry);
+    }
+
+    // ---- the boxes
+
+    void ShowBoxes(int battles)
+    {
+        if ((!Data.isBoxFull || _isCarTrial) && battles >= Parameter(BattlesBeforeBoxes))
+        {
+            RefreshBox();
+            ShowBox(_nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
+            return;
+        }
+        Util.SetBehaviourEnable(Util.GetComponent<RawImage>(_box), false);
+        Util.SetBehaviourEnable(Util.FindChild<Image>(this, "shadow"), false);
+        Util.SetActive(Object, "Text", false);
+    }
+
+    public void RefreshBox() => ShowBox(_box, _rewardBox, new(0, -3, 9), new(0.5f), _isCarTrial ? "idle_4" : "idle_3");
+
+    void ShowBox(SceneObject? picture, int boxId, Vector3 position, Vector3 scale, string animation)
+    {
+        if (Util.GetComponent<UI3DEffect>(picture) is not { } view || Util.GetComponent<RawImage>(picture) is not { } image) return;
+        image.Enabled = false;
+        if (Global.ConfigManager.boxConfig.GetItem(boxId) is null) return;
+        var box = new BoxEntity(boxId);
+        bool isLoaded = false;
+        box.SetResourceLoadCallback(_ => isLoaded = true);
+        box.LoadResource<BoxRenderObject>(EEntityType.Box);
+        Run(Place());
+
+        IEnumerator Place()
+        {
+            while (!isLoaded) yield return null;
+            if (box.RenderObject is not { } model || !view.Exists()) yield break;
+            if (animation.Length > 0) box.ForcePlayAnim(animation, true);
+            else Util.SetBehaviourEnable(model.Object.GetComponentInChildren<Animator>(), false);
+            view.SetRenderObject(model.Object, position);
+            view.SetRotation(MathExtra.Euler(120, 100, 0));
+            model.Object.LocalEuler = new(20, 180, 0);
+            model.Object.LocalScale = scale;
+            image.Enabled = true;
+        }
+    }
+
+    // ---- hints
+
+    void ShowTip()
+    {
+        Util.SetActive(Object, "title/Image", true);
+        Util.SetText(Object, "title/Image/Text", LanguageConfig.GetValue(GameRandom.Range(0, 10) < 5 ? 70011 : 70012));
+    }
+
+    void PointToClose() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+    {
+        _closed = false;
+        if (Util.FindChild(Object, "btn_close") is not { } button) return;
+        guide.HideMask();
+        guide.SetFinger(button.Position, Vector3.UnitY, false);
+    })));
+}

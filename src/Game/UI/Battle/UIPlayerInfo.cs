@@ -1,0 +1,69 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
+public sealed class UIPlayerInfo : UIBaseWindow
+{
+    const float Above = 400;
+
+    sealed class PlayerInfoTip(SceneObject root, Text? text)
+    {
+        public readonly SceneObject Root = root;
+        public readonly Text? Text = text;
+        public SceneObject? Target;
+        public float AutoHideDelay, YOffset;
+    }
+
+    readonly Dictionary<EBattleGuideType, PlayerInfoTip> _tips = [];
+    SceneObject? talk_panel;
+    UiRect _root = null!;
+
+    protected override void AwakeImpl()
+    {
+        _root = GetComponent<UiRect>()!;
+        Util.SetActive(talk_panel, false);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnShow() { }
+    public override void OnHide() { }
+
+    public override void RefreshImpl()
+    {
+        if (!TryGetParam("type", out int type)) return;
+        if (type == 1 && TryGetParam("langId", out int text) && TryGetParam("hideTime", out float time) && TryGetParam("tipsType", out EBattleGuideType step)
+            && TryGetParam("target", out SceneObject target) && TryGetParam("yOffset", out float yOffset)) Show(step, text, time, target, yOffset);
+        else if (type == 2 && TryGetParam("tipsType", out EBattleGuideType ended) && _tips.TryGetValue(ended, out var tip)) tip.Root.SetActive(false);
+        else if (type == 3)
+            foreach (var each in _tips.Values) each.Root.SetActive(false);
+    }
+
+    void Show(EBattleGuideType step, int text, float time, SceneObject target, float yOffset)
+    {
+        if (talk_panel == null || Setting.config is { enableGM: true, showBattleUI: false }) return;
+        if (!_tips.TryGetValue(step, out var tip))
+        {
+            var copy = talk_panel.Copy(Object);
+            (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            _tips.Add(step, tip = new(copy, Util.FindChild<Text>(copy, "txt_info")));
+        }
+        (tip.Target, tip.AutoHideDelay, tip.YOffset) = (target, time, yOffset);
+        Util.SetText(tip.Text, LanguageConfig.GetValue(text));
+        tip.Root.SetActive(true);
+    }
+
+    protected override void UpdateImpl()
+    {
+        foreach (var tip in _tips.Values)
+        {
+            if (tip.AutoHideDelay > 0 && (tip.AutoHideDelay -= Clock.Delta) <= 0) tip.Root.SetActive(false);
+            if (!tip.Target.Exists()) continue;
+            tip.Root.LocalPosition = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, _root) + new Vector3(0, Above + tip.YOffset, 0);
+        }
+    }
+}

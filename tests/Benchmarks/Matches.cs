@@ -1,0 +1,40 @@
+using System.Diagnostics;
+using Balance;
+using Engine;
+using Engine.Platform;
+using Game;
+
+namespace Benchmarks;
+
+/// <summary>What a real match costs without a window.</summary>
+static class Matches
+{
+    public static void Run()
+    {
+        Folders.User = Directory.CreateTempSubdirectory("benchmarks-").FullName;
+        var arena = new Arena(7);
+        double seconds = 0, computed = 0, worst = 0;
+        long bytes = 0, ticks = 0;
+        for (int match = 0; match < 6; match++)
+        {
+            var world = arena.Open(cups: 100_000, level: 2);
+            var own = BattleEntity.Self!;
+            for (int step = 0; step < 60 * 40; step++)
+            {
+                if (!own.IsDead) Match.Drive(world, own);
+                long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
+                Runtime.Step();
+                double taken = Stopwatch.GetElapsedTime(start).TotalSeconds;
+                if (match == 0) continue; // the first warms up
+                (seconds, computed, worst) = (seconds + Clock.Delta, computed + taken, Math.Max(worst, taken));
+                (bytes, ticks) = (bytes + GC.GetAllocatedBytesForCurrentThread() - before, ticks + 1);
+            }
+            arena.Close();
+        }
+        Figure.Print("match-speed", seconds / computed, "times real time");
+        Figure.Print("match-tick", computed * 1000 / ticks, "ms");
+        Figure.Print("match-tick-worst", worst * 1000, "ms");
+        Figure.Print("match-tick-bytes", bytes / (double)ticks, "bytes");
+        Directory.Delete(Folders.User, true);
+    }
+}
