@@ -70,7 +70,7 @@ partial class UIGameOver
     {
         var (step, number) = !Data.GetGuideStatus(EGuideType.FirstFight) ? (EGuideType.FirstFight, 1) : !Data.GetGuideStatus(EGuideType.SecondFight) ? (EGuideType.SecondFight, 3) : (EGuideType.ThirdFight, 0);
         if (Data.GetGuideStatus(step)) return;
-        Data.SetGuideStatus(step);
+        Data.SetGuideStatus(step, true);
         if (number == 0) return;
         Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = number });
         Global.SDKManager.SendEvent("GUIDE", 1000 + number);

@@ -22,7 +22,7 @@ public sealed class UIHpBars : UIBaseWindow
 
     public Color StarFlashColor = new(1, 1, 1, 0.1f);
 
-    protected override void AwakeImpl() => imgPosDot ??= Util.FindChild<Image>(this, "img_dot");
+    protected override void AwakeImpl() { }
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() { }
     public override void OnShow() { }
