@@ -88,9 +88,8 @@ public static class Places
     public static Part Podium()
     {
         var s = Shape.Lathe(52, (2.6f, 0), (2.6f, .12f), (2.52f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (2.35f, .18f), (2.35f, .37f), (2.27f, .45f), (0, .45f)).Paint("#FF6558", .6f), Shape.Line(.08f, true, Scenery.Circle(2.08f, 48)).Paint("#FFD95E", .4f).Move(0, .46f, 0));
-        s.Add(Shape.Box(3.5f, .34f, .85f, .12f, 1).Paint("#FFD95E", .5f).Move(0, .58f, .2f), Shape.Box(2.3f, .6f, .85f, .12f, 1).Paint("#FFF8EA", .5f).Move(0, .75f, 1.0f), Shape.Box(1.3f, .95f, .8f, .12f, 1).Paint("#FF6558", .6f).Move(0, .93f, 1.75f));
-        s.Add(Shape.Extrude(.06f, .02f, Scenery.Star(.2f)).Paint("#FFFFFF", .6f).Move(0, .6f, -.23f));
-        (float x, float y, float z)[] spots = [(0, .45f, -1.1f), (-1.05f, .45f, -.85f), (1.05f, .45f, -.85f), (0, 1.4f, 1.75f), (0, 1.05f, 1.0f), (-1.26f, .75f, .2f), (-.42f, .75f, .2f), (.42f, .75f, .2f), (1.26f, .75f, .2f)];
+        s.Add(Shape.Box(3.5f, .3f, .85f, .12f, 1).Paint("#FFD95E", .5f).Move(0, .54f, .1f), Shape.Box(2.3f, .55f, .85f, .12f, 1).Paint("#FFF8EA", .5f).Move(0, .7f, .9f), Shape.Box(1.3f, .85f, .8f, .12f, 1).Paint("#FF6558", .6f).Move(0, .85f, 1.65f)).Move(0, 0, -.45f);
+        (float x, float y, float z)[] spots = [(0, .45f, -1.6f), (-1.05f, .45f, -1.35f), (1.05f, .45f, -1.35f), (0, 1.28f, 1.2f), (0, .98f, .45f), (-1.2f, .69f, -.35f), (-.4f, .69f, -.35f), (.4f, .69f, -.35f), (1.2f, .69f, -.35f)];
         // files are seen from the other side: x is mirrored
         return new Part("podium").Add(new Part("steps", 0, 0, 0, s)).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
     }

@@ -90,7 +90,10 @@ sealed class TextLayout
             x += width;
             lineHeight = MathF.Max(lineHeight, size);
         }
+        float last = lineHeight;
         EndLine(Runes.Count);
+        // The spacing lies between lines, not below the last one.
+        Size.Y += last * 1.22f * (1 - lineSpacing);
 
         void EndLine(int cut)
         {

@@ -19,17 +19,18 @@ public sealed class UIBreak : Component
 
     public static void Show(Action<bool> finished)
     {
-        SceneObject? card = null;
-        ResourceManager.Instance.LoadSync("data/ui/ui_break.prefab", (_, info) => card = info.Instantiate(Global.UIManager?.UiCanvas));
-        if (card == null)
+        ResourceManager.Instance.LoadSync("data/ui/ui_break.prefab", (_, info) =>
         {
-            finished(false);
-            return;
-        }
-        card.GetOrAddComponent<UiRect>().Stretch();
-        current = card.GetOrAddComponent<UIBreak>();
-        current.finished = finished;
-        current.Run(current.CountDown());
+            if (info.Instantiate(Global.UIManager?.UiCanvas) is not { } card)
+            {
+                finished(false);
+                return;
+            }
+            card.GetOrAddComponent<UiRect>().Stretch();
+            current = card.GetOrAddComponent<UIBreak>();
+            current.finished = finished;
+            current.Run(current.CountDown());
+        }, (_, _) => finished(false));
     }
 
     IEnumerator CountDown()

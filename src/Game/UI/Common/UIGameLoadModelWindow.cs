@@ -12,6 +12,7 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     /// <summary>A flying reward.</summary>
     public record struct AnimationInfo(GameReward reward, SceneObject tran, Vector3 targetPos);
 
+    const float InHand = 0.5f;
     const float Interval = 0.5f, Duration = 1, CloneInterval = 0.05f, Patience = 5;
     const int MostCopies = 20, RightHand = 1;
     const int GoldSound = 3019, DiamondSound = 3020, CupSound = 3021, BoxSound = 3022;
@@ -98,7 +99,7 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
                 if (!oldMan.Exists() || oldMan.GetWeaponRenderObject(RightHand) is not { } hand) return;
                 model.Object.SetParent(hand, keepWorldPlace: false);
                 model.Object.SetLayer(hand.Layer);
-                model.Object.LocalEuler = new(0, 180, 0);
+                (model.Object.LocalEuler, model.Object.LocalScale) = (new(0, 180, 0), new(InHand));
                 return;
             }
             if (!view.Exists()) return;

@@ -33,6 +33,7 @@ public sealed class UILoginPrize : UIBaseWindow
         var keys = Keys;
         int got = Data.LoginPrizeGotCount, shown = Math.Min(days.Length, keys.Count);
         for (int i = 0; i < shown; i++) days[i].Init(i + 2, (int)keys[i], got);
+        for (int i = shown; i < days.Length; i++) days[i].Object.SetActive(false);
         if (!Data.HasTodayPrize || shown == 0) return;
         int today = Math.Clamp(got, 0, shown - 1), key = (int)keys[today];
         Data.AddProp(key, 1);

@@ -76,6 +76,7 @@ public sealed class SingleModeUI : ChoiceRow
         Util.SetText(row, "Desc", LanguageConfig.GetValue(mode.desc));
         Util.SetTextureNativeSize(Util.FindChild<RawImage>(row, "Icon"), "data/textures/mode/" + mode.icon + ".png");
         Show(false, NotYet);
+        if (mode.id != 0) Util.SetGrey(Util.FindChild(row, "SelectionBtn"), true);
     }
 
     public void OnSelect() => Show(true, Chosen);
