@@ -62,7 +62,7 @@ static class AiConfig
         autoRecoverPercent             0.5    0.5       0.5     0.5
         autoRecoverHp                   40     40        40      40
         autoRecoverDelay                 3      3         3       3
-        borderCheckDis                   5      5         5       5
+        borderCheckDis                   7      7         7       7
         hideRoadBarrierAngle            35     35        35      35
         hideRoadBarrierPercent         0.7    0.7       0.7     0.7
         stayPercent                    0.2   0.06      0.06    0.03

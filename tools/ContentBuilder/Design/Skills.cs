@@ -32,8 +32,8 @@ static class SoldierSkills
     // How strong they are, from level 1 to the top.
     public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type == ESoldierType.Robot ? 2 : 1); // while the soldier is aboard
     public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
-    public static float Shout(int level) => Growth.Line(0.5f, 0.7f, level); // how much faster the boss's crew works
-    public static float Umbrella(int level) => Growth.Line(4, 6, level); // seconds
+    public static float Shout(int level) => Growth.Line(0.7f, 0.9f, level); // how much faster the boss's crew works
+    public static float Umbrella(int level) => Growth.Line(5, 7, level); // seconds
     public static float Block(int level) => Growth.Line(0.18f, 0.26f, level); // health that a folding road block takes
     public static float Burn(int level) => Growth.Line(0.01f, 0.02f, level); // health that a fire takes each second
     public static float Dizzy(int level) => Growth.Line(2, 3, level); // seconds

@@ -70,13 +70,13 @@ static class Soldiers
         // Hammers the car whole without leaving his seat.
         new(ESoldierType.Fix, ESoldierKind.Recover, 130, 6, Strong.Attack, 8.5f, 1, 9, "#ffc928")
         {
-            RightHand = [12], Fix = 32,
+            RightHand = [12], Fix = 29,
             Traits = [Repair with { Attributes = [Fix, Attack, HpMax, Power] }, new(Show.FixFrequence, 22022, "次/分", (_, level) => 120 * Growth.Pace(level), [FixFrequence, AttackFrequence]), Luck(), Sturdy(Show.SkillEffect, 0)],
         },
         // Her toy plane hunts on its own.
         new(ESoldierType.Girl, ESoldierKind.DPS, 350, 2, Strong.Pet, 0, 1.5f, 9, "#ff6fb5")
         {
-            RightHand = [15], Pet = new(30, 120, 10, 4, 0.6f, 12, 4001),
+            RightHand = [15], Pet = new(27, 120, 10, 4, 0.6f, 12, 4001),
             Traits = [PetPower(22051), PetHealth(22052), Range(22053), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate)],
         },
         // Throws a disc that makes whole crews dizzy, and catches it again.
