@@ -11,7 +11,13 @@ public sealed class BreakSdk : AdsSdk
     public override void UnInitialize() => isInitialized = false;
     public override bool IsAdLoaded(AdsPosType pos) => isInitialized && !Game.UIBreak.IsShowing;
     public override void ShowRewardAd(AdsPosType pos, ShowAdCallback? callback) => Show(pos, callback);
-    public override void ShowFullScreenAd(AdsPosType pos, ShowAdCallback? callback) => Show(pos, callback);
+
+    /// <summary>Nobody asked for these, and they bring no reward: the game goes on at once.</summary>
+    public override void ShowFullScreenAd(AdsPosType pos, ShowAdCallback? callback)
+    {
+        callback?.Invoke(pos, AdsPlayResult.Close);
+        callback?.Invoke(pos, AdsPlayResult.AllDone);
+    }
 
     void Show(AdsPosType pos, ShowAdCallback? callback)
     {

@@ -52,7 +52,7 @@ partial class UIMain
         return true;
     }
 
-    void OnRewardArrived(AnimationInfo info)
+    public void OnRewardArrived(AnimationInfo info)
     {
         if (!this.Exists()) return;
         switch (info.reward.rewardType)

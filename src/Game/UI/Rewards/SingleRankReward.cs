@@ -1,0 +1,226 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>One reward of the cup road: locked, waiting to be taken, or received.</summary>
+public sealed class SingleRankReward : UIGameLoadModelWindow
+{
+    const string Locked = "blue", Received = "hui", Receivable = "huang";
+    const int ArriveSound = 3024, LowCar = 5;
+    const float BounceTime = 0.2f, Patience = 5;
+
+    /// <summary>What the kinds of rewards differ in.</summary>
+    readonly record struct Look(string Sprite, Vector2 Size, int Flash, Vector2 FlashPlace, Vector2 FlashScale);
+
+    static readonly Look small = new("ui_zx_", new(370, 141), 1, new(3.6f, 3), new(1.25f, 1.27f)), box = new("ui_bx_", new(470, 237), 2, new(1.6f, 11.2f), new(1.65f, 1.6f)), large = new("ui_js_", new(540, 294), 3, new(1, 5), new(1.9f));
+
+    SceneObject? receiveIcon;
+    Text? nextReward, unlockDescription, rewardName, rewardCup;
+    Image? rewardBg, rewardImage, rankIcon;
+    RawImage? rewardModel, flashModel;
+    Action<bool, bool>? receiveCallback;
+    CupRewardConfigItem _config = new();
+    bool _loadComplete, _onLoading;
+
+    public int Cups => _config.cupCount;
+
+    Look? Style => _config.RewardType switch
+    {
+        ERankRewardType.Gold or ERankRewardType.Diamond => small,
+        ERankRewardType.Box => box,
+        ERankRewardType.RankIcon or ERankRewardType.Car or ERankRewardType.Player => large,
+        _ => null,
+    };
+
+    bool HasPicture => _config.RewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.RankIcon;
+
+    protected override void AwakeImpl() { }
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnShow() { }
+
+    public void Init(CupRewardConfigItem reward, bool isNext, Action<bool, bool> receiveCallback, int cupCount, Action? completeCb, bool loadImmediately)
+    {
+        (this.receiveCallback, _config) = (receiveCallback, reward);
+        ShowState(cupCount);
+        if (loadImmediately) Run(CoLoadRewardModel(completeCb));
+        Util.SetText(rewardCup, reward.cupCount);
+        (string caption, float captionSize, float nameSize) = reward.RewardType switch
+        {
+            ERankRewardType.Car or ERankRewardType.Player => ("解锁：", unlockDescription?.FontSize ?? 36, 56f),
+            ERankRewardType.RankIcon => (LanguageConfig.GetValue(Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankName ?? 0) + "：", 40, 56),
+            _ => ("获得：", unlockDescription?.FontSize ?? 36, 40),
+        };
+        Util.SetText(unlockDescription, caption);
+        Util.SetText(rewardName, reward.GetRewardName());
+        if (unlockDescription != null) unlockDescription.FontSize = captionSize;
+        if (rewardName != null) rewardName.FontSize = nameSize;
+        if (reward.RewardType == ERankRewardType.RankIcon)
+        {
+            if (unlockDescription != null) unlockDescription.Rect.AnchoredPosition -= new Vector2(0, 55);
+            if (rewardName != null) rewardName.Rect.AnchoredPosition -= new Vector2(0, 60);
+            Util.SetActive(rankIcon, true);
+        }
+        Util.SetActive(nextReward, isNext && Global.GameDataManager.historyHighestCup < reward.cupCount);
+    }
+
+    // ---- state
+
+    void ShowState(int cupCount)
+    {
+        bool isReached = cupCount >= _config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(_config.id) is { B: true }, waits = isReached && !isReceived;
+        LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
+        Util.SetActive(receiveIcon, isReceived);
+        Util.SetActive(flashModel, waits);
+        if (waits && rewardBg != null) Util.AddButtonClickEventListener(rewardBg.Object.GetOrAddComponent<Button>(), ReceiveReward, clear: true);
+    }
+
+    void LoadBgImage(string type)
+    {
+        if (Style is not { } look || rewardBg == null) return;
+        Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, rewardBg, look.Sprite + type);
+        rewardBg.Rect.Size = look.Size;
+        rewardBg.Rect.AnchoredPosition = new(rewardBg.Rect.AnchoredPosition.X, -look.Size.Y / 2);
+        var rect = GetComponent<UiRect>()!;
+        rect.Size = new(rect.Width, UIGameLevelRoad.KindHeight(_config.RewardType));
+        if (type == Receivable) LoadFlash(look);
+    }
+
+    void LoadFlash(Look look) => ResourceManager.Instance.LoadAsync($"data/effects/flash_{look.Flash}.prefab", (_, info) =>
+    {
+        if (!flashModel.Exists() || info.Instantiate() is not { } flash) return;
+        flash.Name = "flash";
+        flashModel.Rect.AnchoredPosition = look.FlashPlace;
+        flashModel.Object.LocalScale = new(look.FlashScale, 1);
+        flashModel.GetComponent<UI3DEffect>()?.SetRenderObject(flash, Vector3.UnitZ);
+        flash.LocalScale = new(10);
+        (flashModel.Enabled, flashModel.Color) = (true, Color.White);
+    });
+
+    /// <param name="arrived">The climbing bar has just passed it.</param>
+    public IEnumerator RefreshRewardBg(int cupCount, bool arrived)
+    {
+        ShowState(cupCount);
+        if (!arrived || rewardBg == null) yield break;
+        Global.PlayAudio(ArriveSound, false, null);
+        rewardBg.Object.ScaleTo(1.1f, BounceTime).OnComplete(() => rewardBg.Object.ScaleTo(1, BounceTime));
+        yield return Wait.Seconds(2 * BounceTime);
+    }
+
+    void ReceiveReward()
+    {
+        Global.PlayNormalBtnAudio();
+        if (_config.RewardType == ERankRewardType.Box && Global.GameDataManager.isBoxFull)
+        {
+            ShowBoxFull(() => receiveCallback?.Invoke(false, true), () => receiveCallback?.Invoke(false, false));
+            return;
+        }
+        LoadBgImage(Received);
+        Util.SetActive(flashModel, false);
+        Util.SetActive(receiveIcon, true);
+        receiveCallback?.Invoke(true, false);
+    }
+
+    /// <summary>No room for a box: later, or to the cave to open one.</summary>
+    public static void ShowBoxFull(Action later, Action beforeLeaving)
+    {
+        Global.UIManager.ShowConfirm(new ConfirmParam
+        {
+            content = LanguageConfig.GetValue(60027),
+            orangeConfirmContent = LanguageConfig.GetValue(60029), orangeConfirmCallback = later,
+            blueConfirmContent = LanguageConfig.GetValue(60028), blueConfirmCallback = () =>
+            {
+                beforeLeaving();
+                Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
+                Global.BattleManager.ChangeState(EBattleState.BoxCave, null);
+            },
+        });
+        Global.SDKManager.SendEvent("box_full", []);
+    }
+
+    // ---- what is to be won
+
+    IEnumerator CoLoadRewardModel(Action? completeCb)
+    {
+        if (_onLoading) yield break;
+        _onLoading = true;
+        bool isLoaded = false;
+        void Done() => isLoaded = true;
+        var tables = Global.ConfigManager;
+        Util.SetActive(rewardImage, HasPicture);
+        Util.SetActive(rewardModel, !HasPicture);
+        switch (_config.RewardType)
+        {
+            case ERankRewardType.Gold: SetPicture(DefineAtlasName.ICON_UI_SUB, rewardImage, "icon_jinbi", Done); break;
+            case ERankRewardType.Diamond: SetPicture(DefineAtlasName.ICON_UI_SUB, rewardImage, "icon_zuanshi", Done); break;
+            case ERankRewardType.RankIcon when tables.cupRankCofnig.GetConfigItemByRankId(_config.rewardId) is { } rank:
+                SetPicture(DefineAtlasName.ICON_UI_ICONS, rankIcon, rank.rankIcon, static () => { });
+                SetPicture(DefineAtlasName.ICON_UI_ICONS, rewardImage, rank.matchMap, Done);
+                if (rewardImage != null) rewardImage.Rect.AnchoredPosition -= new Vector2(50, 0);
+                break;
+            case ERankRewardType.Box when tables.boxConfig.GetItem(_config.rewardId) is { } row:
+                if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
+                ShowInPicture(new BoxEntity(row.id), e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.3f, "idle_3", Done), false, EEntityType.Box));
+                break;
+            case ERankRewardType.Car when tables.carConfig.GetItem(_config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
+                LoadCar(car, show, Done);
+                if (rewardModel != null) rewardModel.Rect.AnchoredPosition = new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27);
+                break;
+            case ERankRewardType.Player when tables.soldierConfig.GetItem(_config.rewardId) is { } soldier:
+                ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.5f, -4.4f, 14), new(0, 135, 0), 0.5f, "show_2", Done), false, EEntityType.Player));
+                break;
+            default: Done(); break; // nothing to show must not keep the road closed
+        }
+        float limit = Clock.UnscaledTime + Patience;
+        while (!isLoaded && Clock.UnscaledTime < limit) yield return null;
+        (_loadComplete, _onLoading) = (isLoaded, false);
+        completeCb?.Invoke();
+    }
+
+    static void SetPicture(string atlas, Image? image, string sprite, Action done) => Util.SetSprite(atlas, image, sprite, () =>
+    {
+        image!.SetNativeSize();
+        done();
+    });
+
+    void ShowInPicture(AnimEntity entity, Action<AnimEntity> load)
+    {
+        if (rewardModel != null) rewardModel.Enabled = false;
+        load(entity);
+    }
+
+    Action<BaseEntity> Placed(Vector3 place, Vector3 turn, float scale, string animation, Action done) => entity =>
+    {
+        ((AnimEntity)entity).ForcePlayAnim(animation, true);
+        if (entity.RenderObject is { } view && rewardModel?.GetComponent<UI3DEffect>() is { } picture)
+        {
+            picture.SetRenderObject(view.Object, place);
+            (view.Object.LocalEuler, view.Object.LocalScale) = (turn, new(scale));
+            rewardModel.Enabled = true;
+        }
+        done();
+    };
+
+    void LoadCar(CarConfigItem row, CarShowConfigItem show, Action done)
+    {
+        var car = new ShowCarEntity(Object);
+        car.Initialize(row);
+        car.show.layer = 0;
+        float scale = show.onUISelectScale - 0.07f;
+        car.SetLocalScale(scale);
+        ShowInPicture(car, e => LoadModel<ShowCarRenderObject>(e, _ => car.SwitchCarModel(0, () =>
+            Placed(show.onUISelectPos + new Vector3(1.5f, -4, 3), show.onUISelectRotation + new Vector3(13, 0, 0), scale, "show_2", done)(car)), false, EEntityType.Car));
+    }
+
+    public void HideModel() => Util.SetActive(HasPicture ? rewardImage : rewardModel, false);
+
+    public void ShowModel()
+    {
+        if (_loadComplete) Util.SetActive(HasPicture ? rewardImage : rewardModel, true);
+        else if (!_onLoading) Run(CoLoadRewardModel(null));
+    }
+}

@@ -1,0 +1,238 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Shows, card by card and box by box, what opened boxes gave. Everything is credited before.</summary>
+public sealed class UIGameBoxRewards : UIGameLoadModelWindow
+{
+    const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
+    const float CardInterval = 0.4f, Faster = 6.5f;
+    const int Columns = 5;
+
+    static readonly Color[] TitleColors = [Color.Parse("#836444"), Color.Parse("#3e7fb2"), Color.Parse("#ad823e"), Color.Parse("#f4cf28"), Color.Parse("#e251ee")];
+
+    readonly List<List<BoxReward>> rewardItems = [];
+    /// <summary>For each box: how many of each kind the later ones still bring.</summary>
+    readonly List<Dictionary<int, int>> countDic = [];
+    readonly List<Timeline> animations = [];
+    Action<bool>? closeCallback;
+    Action? tryCarCallBack;
+    SceneObject? container, itemTemplate, title, btnClose;
+    Text? txtTip;
+    Tween? txtAnim;
+    List<int>? boxIds;
+    int currIndex, _rewardKey;
+    bool isShow, _willChangeScene;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        (container, itemTemplate) = (Util.FindChild(Object, "items_container"), Util.FindChild(Object, "item_template"));
+        (title, btnClose, txtTip) = (Util.FindChild(Object, "title"), Util.FindChild(Object, "btn_close"), Util.FindChild<Text>(this, "txt_tips"));
+        Util.SetActive(btnClose, false);
+        Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClick, clear: true);
+        Util.AddButtonClickEventListener(Object, "img_bg", SpeedUp, clear: true);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+
+    public override void OnShow()
+    {
+        if (Data.boxRewardTipCount < Global.ConfigManager.globalConfig.GetIntValue(HintTimes, 0))
+        {
+            Data.boxRewardTipCount++;
+            Util.SetActive(title, "Text", true);
+            Util.SetText(title, "Text", LanguageConfig.GetValue(60026));
+        }
+        else if (title?.GetComponent<UiRect>() is { } rect) rect.AnchoredPosition -= new Vector2(0, 20);
+        isShow = true;
+        TryGetParam("callback", out closeCallback);
+        TryGetParam("tryCarCallBack", out tryCarCallBack);
+        TryGetParam("boxId", out boxIds);
+        if (TryGetParam("rewards", out List<List<BoxReward>> rewards)) ProcessRewardsData(rewards);
+        Util.SetText(txtTip, LanguageConfig.GetValue(60033));
+        ShowCurrentRewards();
+    }
+
+    internal static int CardKey(BoxReward reward) => reward.id * 1000 + reward.type;
+
+    void ProcessRewardsData(List<List<BoxReward>> rewards)
+    {
+        List<Dictionary<int, int>> totals = [];
+        foreach (var box in rewards)
+        {
+            List<BoxReward> cards = [];
+            Dictionary<int, int> total = [];
+            foreach (var reward in box)
+            {
+                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : 1;
+                for (int i = 0; i < copies; i++) cards.Add(reward);
+                total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
+                if (_rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) _rewardKey = reward.id;
+            }
+            rewardItems.Add(cards);
+            totals.Add(total);
+        }
+        for (int i = 0; i < totals.Count; i++)
+            countDic.Add(totals[i].Keys.ToDictionary(static key => key, key => totals.Skip(i + 1).Sum(later => later.GetValueOrDefault(key))));
+    }
+
+    // ---- one box
+
+    void ShowCurrentRewards()
+    {
+        if (!isShow || currIndex >= rewardItems.Count || container == null || itemTemplate == null) return;
+        if (boxIds != null && currIndex < boxIds.Count && boxIds[currIndex] is >= 1 and <= 5 and var id && title?.GetComponent<Text>() is { } heading) heading.Color = TitleColors[id - 1];
+        Util.SetActive(txtTip, true);
+        txtAnim = txtTip?.ColorTo(Color.White.WithAlpha(0.2f), 0.5f).Loops(-1, LoopKind.BackAndForth);
+        animations.Clear();
+        var box = rewardItems[currIndex];
+        var later = countDic[currIndex];
+        List<RewardItem> cards = [];
+        for (int i = 0; i < box.Count && box[i].type != BoxReward.KeyMark; i++)
+        {
+            var card = itemTemplate.Copy(container);
+            card.LocalScale = Vector3.Zero;
+            card.SetActive(true);
+            var item = card.AddComponent<RewardItem>();
+            item.Init(box[i]);
+            cards.Add(item);
+            var place = new Vector2(-398 + 199 * (i % Columns), 526 - 263 * (i / Columns));
+            var timeline = new Timeline(card);
+            float at = CardInterval * i;
+            timeline.Insert(at, card.ScaleTo(2, 0.2f));
+            timeline.Insert(at + 0.45f, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
+            timeline.Insert(at + 0.45f, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
+            timeline.Insert(at + 0.45f, card.ScaleTo(1, 0.2f));
+            animations.Add(timeline);
+        }
+        var closing = new Timeline(this);
+        float end = 0.3f + CardInterval * box.Count;
+        closing.Insert(end, Tween.Pause(this, 0).OnComplete(() => { foreach (var card in cards) card.ShowText(later); }));
+        if (currIndex + 1 < rewardItems.Count)
+            closing.Insert(end + 0.5f, Tween.Pause(this, 0).OnComplete(() =>
+            {
+                foreach (var card in cards) card.Object.Destroy();
+                currIndex++;
+                ShowCurrentRewards();
+            }));
+        else closing.Insert(end, Tween.Pause(this, 0).OnComplete(End));
+        animations.Add(closing);
+    }
+
+    void HideTip()
+    {
+        txtAnim?.Stop();
+        txtAnim = null;
+        Util.SetActive(txtTip, false);
+    }
+
+    void SpeedUp()
+    {
+        if (txtAnim == null) return;
+        HideTip();
+        foreach (var animation in animations) animation.Speed = Faster;
+    }
+
+    // ---- after the last box
+
+    void End()
+    {
+        if (btnClose != null)
+        {
+            btnClose.LocalEuler = new(0, 0, -180);
+            btnClose.SetActive(true);
+            btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
+        }
+        tryCarCallBack?.Invoke();
+        if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
+            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+            {
+                if (!btnClose.Exists()) return;
+                guide.HideMask();
+                guide.SetFinger(btnClose.Position, Vector3.Zero, false);
+            })));
+        HideTip();
+        var car = _rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == _rewardKey && Data.GetCar(row.id) == null);
+        if (car != null) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, UIParam.Require("keyId", _rewardKey, "callback", (Action<bool>)(goes => { if (goes) GoUnlock(car.id); })));
+    }
+
+    void GoUnlock(int carId)
+    {
+        _willChangeScene = true;
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
+        Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
+        {
+            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
+            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 1));
+        });
+    }
+
+    void OnCloseClick()
+    {
+        Global.PlayNormalBtnAudio();
+        if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
+        {
+            Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = 11 });
+            Global.SDKManager.SendEvent("GUIDE", 1011);
+            Data.SetGuideStatus(EGuideType.ClickOpenBoxCloseBtn, true);
+            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+        }
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
+    }
+
+    public override void OnHide()
+    {
+        isShow = false;
+        foreach (var animation in animations) animation.Stop();
+        animations.Clear();
+        var callback = closeCallback;
+        closeCallback = null;
+        callback?.Invoke(_willChangeScene);
+    }
+}
+
+/// <summary>One card: a picture, and later how many the player has of what the next level needs.</summary>
+public sealed class RewardItem : Component
+{
+    static readonly Color Enough = new(1, 0.949f, 0.157f);
+
+    BoxReward _boxReward;
+
+    public void Init(BoxReward reward)
+    {
+        _boxReward = reward;
+        string picture = reward.type == BoxReward.Gold ? "item_coin" : "item_diamond";
+        if (reward.id != 0)
+        {
+            if (Global.ConfigManager.propConfig.GetItem(reward.id) is not { } prop)
+            {
+                Log.Error($"Prop data for item {reward.id} not found.");
+                return;
+            }
+            picture = prop.icon;
+        }
+        Util.SetTexture(GetComponent<RawImage>(), $"data/textures/items/{picture}.png");
+    }
+
+    public void ShowText(Dictionary<int, int> later)
+    {
+        if (Util.FindChild<Text>(this, "Text") is not { } label) return;
+        var (id, type, count) = _boxReward;
+        var tables = Global.ConfigManager;
+        int? needed = null;
+        if (id == 0) label.Content = count.ToString();
+        else if (type == (int)EPropType.PlayerPiece) needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier ? Global.GameDataManager.GetPlayer(soldier.id)?.B : null;
+        else if (type == (int)EPropType.CarPiece) needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.I : null;
+        else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
+        if (needed is not { } goal) return;
+        int owned = Global.GameDataManager.GetPropCount(id);
+        label.Content = StringHelper.Format("{0}/{1}", owned - later.GetValueOrDefault(UIGameBoxRewards.CardKey(_boxReward)), goal);
+        if (owned >= goal) (label.Color, label.FontSize) = (Enough, 50);
+    }
+}

@@ -1,0 +1,291 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using Google.Protobuf.Collections;
+
+namespace Game;
+
+/// <summary>
+/// The cup road: rewards from the fewest cups at the bottom upwards, with a bar that has risen to the highest count ever held.
+/// Receiving one receives all that are reached.
+/// </summary>
+public sealed class UIGameLevelRoad : UIGameLoadModelWindow
+{
+    const float RoadWidth = 928, BarWidth = 54, ClimbTime = 1, PastTheLast = 50;
+    const int RowsAhead = 18, Around = 6, ClimbSound = 3023;
+
+    UiRect? rankInfo, rewardListLayout, roadScrollViewContent, rankBg, rankBgTexture;
+    Image? progressBg, progress, rankIcon;
+    Text? cupCount;
+    SceneObject? singleRewardPrefab;
+    int Bottom, Top;
+    float panelOffset = 150, rewardAnchor = 0.15f;
+
+    readonly Dictionary<int, SingleRankReward> rewardDict = [];
+    readonly List<SingleRankReward> rewardList = [];
+    /// <summary>Entries that the climb will reach, from the top down.</summary>
+    readonly List<SingleRankReward> animationDict = [];
+    List<CupRewardConfigItem> rows = [];
+    int currentCenterIndex;
+    bool _isLoading, _showBoxFull;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static CupRewardConfig Road => Global.ConfigManager.cupRewardConfig;
+    static CupRankConfig Ranks => Global.ConfigManager.cupRankCofnig;
+
+    float Spacing => rewardListLayout?.GetComponent<LinearLayout>()?.Spacing ?? 0;
+
+    protected override void AwakeImpl()
+    {
+        Util.AddButtonClickEventListener(Object, "main_panel/close_button", OnCloseClick, clear: true);
+        rows = ShownRows();
+        Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_SUB, rankIcon, Ranks.GetHighestRankConfigItem(false, -1)?.rankIcon);
+        DrawBands();
+    }
+
+    protected override void StartImpl()
+    {
+        int nextId = Road.GetNextRewardConfig(-1)?.id ?? -1;
+        InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
+    }
+
+    protected override void OnDestroyImpl() { }
+    public override void OnShow() { }
+
+    /// <summary>Everything up to the present reward, and some rows more. The last row of all is never shown.</summary>
+    static List<CupRewardConfigItem> ShownRows()
+    {
+        var sorted = Road.GetSortList();
+        int waiting = Data.GetOldestUnreceiveRewardId();
+        var current = waiting != -1 ? Road.GetItem(waiting) : Road.GetNextRewardConfig(-1) ?? Road.GetLastRewardConfig(-1);
+        int at = Math.Max(0, sorted.FindIndex(row => row == current));
+        return sorted[..Math.Clamp(at + RowsAhead, 0, Math.Max(0, sorted.Count - 1))];
+    }
+
+    // ---- measures
+
+    internal static float KindHeight(ERankRewardType kind) => kind switch
+    {
+        ERankRewardType.Gold or ERankRewardType.Diamond => 211.5f,
+        ERankRewardType.Box => 355.5f,
+        ERankRewardType.RankIcon => 588,
+        ERankRewardType.Car => 441,
+        ERankRewardType.Player => 676.2f,
+        _ => 0,
+    };
+
+    float GetRewardHeight(CupRewardConfigItem row) => KindHeight(row.RewardType) is > 0 and var height ? height + Spacing : 0;
+
+    /// <summary>How high the bar stands for a number of cups.</summary>
+    float CalculateHeight(int cups)
+    {
+        if (rows.Count == 0) return 0;
+        var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
+        float ToFirst(CupRewardConfigItem row) => cups <= 0 || row.cupCount == 0 ? 0 : cups / (float)row.cupCount * (Bottom + GetRewardHeight(row) * rewardAnchor);
+        if (last == null) return ToFirst(rows[0]);
+        float below = 0, part = next == null ? PastTheLast : 0;
+        for (int i = rows.Count - 1; i >= 0; i--)
+        {
+            var row = rows[i];
+            if (row.cupCount < last.cupCount) below += Spacing + KindHeight(row.RewardType);
+            if (row != last) continue;
+            below += Bottom + KindHeight(row.RewardType) * rewardAnchor;
+            if (i == 0) return next == null ? PastTheLast : Bottom + GetRewardHeight(row) * rewardAnchor + Between(last, next, cups);
+            if (next != null && i < rows.Count - 1) part = Between(last, next, cups);
+        }
+        return below + part;
+    }
+
+    float Between(CupRewardConfigItem last, CupRewardConfigItem next, int cups) =>
+        (cups - last.cupCount) / (float)Math.Max(1, next.cupCount - last.cupCount) * (Spacing + GetRewardHeight(next) * rewardAnchor + GetRewardHeight(last) * (1 - rewardAnchor));
+
+    /// <summary>Each rank has its colour behind the road; it changes where a rank is reached.</summary>
+    void DrawBands()
+    {
+        float band = 0, total = 0;
+        bool isFirst = true;
+        for (int i = rows.Count - 1; i >= 0; i--)
+        {
+            var row = rows[i];
+            float height = GetRewardHeight(row);
+            bool isBottom = i == 0;
+            if (!isBottom && row.RewardType != ERankRewardType.RankIcon)
+            {
+                band += height;
+                continue;
+            }
+            band += isBottom ? panelOffset + height - Spacing * rewardAnchor + Bottom : height * (1 - rewardAnchor);
+            if (isFirst) band += panelOffset + Top;
+            isFirst = false;
+            var image = new SceneObject("band", rankBg?.Object).AddComponent<Image>();
+            (image.Rect.Size, image.TakesTouches) = (new(RoadWidth, band), false);
+            image.Color = Color.Parse(Ranks.GetConfigItemByRankId(isBottom ? 1 : row.rewardId)?.rankBgColor ?? "");
+            total += band;
+            band = height * rewardAnchor;
+        }
+        if (rankBgTexture != null) rankBgTexture.Size = new(RoadWidth, total - Spacing);
+        if (roadScrollViewContent != null) roadScrollViewContent.Size = new(RoadWidth, total - Spacing);
+        if (progressBg != null) progressBg.Rect.Size = new(BarWidth, total - panelOffset);
+    }
+
+    // ---- building and climbing
+
+    void InitReward(List<CupRewardConfigItem> rewards, int nextRewardIndex)
+    {
+        int highest = Data.historyHighestCup, start = highest;
+        if (TryGetParam("cup", out int won)) start = Math.Max(0, highest - won);
+        if (rewardListLayout?.GetComponent<LinearLayout>() is { } layout) layout.Padding = new(layout.Padding.X, layout.Padding.Y, Top, Bottom);
+        _isLoading = true;
+        Run(CoLoadRewardList(rewards, start, nextRewardIndex, () =>
+        {
+            _isLoading = false;
+            if (start != highest) Climb(highest);
+        }));
+        float height = CalculateHeight(start);
+        Place(height, (rankInfo?.Height ?? 0) + height);
+        if (progress != null) progress.Rect.Size = new(BarWidth, height);
+        if (rankInfo != null) rankInfo.AnchoredPosition = new(rankInfo.AnchoredPosition.X, height + panelOffset);
+        Util.SetText(cupCount, start);
+    }
+
+    float ContentPlace(float height) => (roadScrollViewContent?.Parent?.Height ?? 0) / 2 - height;
+    void Place(float height, float shown) { if (roadScrollViewContent != null) roadScrollViewContent.AnchoredPosition = new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(shown))); }
+
+    IEnumerator CoLoadRewardList(List<CupRewardConfigItem> rewards, int currentCupCount, int nextRewardIndex, Action comoleteCb)
+    {
+        int loaded = 0, wanted = 0;
+        for (int i = rewards.Count - 1; i >= 0 && singleRewardPrefab != null && rewardListLayout != null; i--)
+        {
+            var row = rewards[i];
+            bool loadsNow = Math.Abs(i - nextRewardIndex) <= Around;
+            if (loadsNow) wanted++;
+            var node = singleRewardPrefab.Copy(rewardListLayout.Object);
+            node.Name = row.cupCount.ToString();
+            node.SetActive(true);
+            if (node.GetComponent<SingleRankReward>() is not { } entry) continue;
+            entry.Init(row, i == nextRewardIndex, OnRewardReceive, currentCupCount, () => loaded++, loadsNow);
+            rewardDict[row.id] = entry;
+            if (row.cupCount > currentCupCount && row.cupCount <= Data.historyHighestCup) animationDict.Add(entry);
+            rewardList.Add(entry);
+        }
+        currentCenterIndex = rewardList.Count - 1 - nextRewardIndex;
+        while (loaded < wanted) yield return null;
+        comoleteCb();
+    }
+
+    void Climb(int highest)
+    {
+        float height = CalculateHeight(highest);
+        int from = int.TryParse(cupCount?.Content, out int shown) ? shown : 0;
+        rankInfo?.AnchoredMoveTo(new(rankInfo.AnchoredPosition.X, height + panelOffset), ClimbTime);
+        roadScrollViewContent?.AnchoredMoveTo(new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(height))), ClimbTime);
+        ulong sound = Global.PlayAudio(ClimbSound, false, null);
+        progress?.Rect.SizeTo(new(BarWidth, height), ClimbTime).OnComplete(() => Global.StopAudio(sound));
+        Tween.Value(this, from, highest, ClimbTime, value =>
+        {
+            Util.SetText(cupCount, (int)value);
+            // One at a time, so that each has its moment.
+            if (animationDict.FindLast(entry => entry.Cups <= (int)value) is not { } reached) return;
+            animationDict.Remove(reached);
+            reached.Run(reached.RefreshRewardBg(reached.Cups, true));
+        });
+    }
+
+    /// <summary>Only entries near the middle of the view keep their 3D models.</summary>
+    void OnViewScroll(Vector2 position)
+    {
+        if (rewardListLayout == null || roadScrollViewContent == null || rewardList.Count == 0) return;
+        int centre = 0;
+        float least = float.MaxValue, view = (roadScrollViewContent.Parent?.Height ?? 0) / 2;
+        for (int i = 0; i < rewardList.Count; i++)
+        {
+            // Entries stand in a column that is measured from its top.
+            float distance = MathF.Abs(rewardList[i].Object.LocalPosition.Y + rewardListLayout.Object.LocalPosition.Y + roadScrollViewContent.AnchoredPosition.Y - view);
+            if (distance < least) (least, centre) = (distance, i);
+        }
+        if (centre == currentCenterIndex) return;
+        currentCenterIndex = centre;
+        for (int i = 0; i < rewardList.Count; i++)
+        {
+            if (Math.Abs(i - centre) <= Around) rewardList[i].ShowModel();
+            else rewardList[i].HideModel();
+        }
+    }
+
+    // ---- receiving
+
+    void OnCloseClick()
+    {
+        if (_isLoading) return;
+        Global.PlayNormalBtnAudio();
+        OnRewardReceive(true, false);
+    }
+
+    static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_LEVEL_ROAD);
+
+    void OnRewardReceive(bool playAnim, bool showBoxFull)
+    {
+        if (showBoxFull)
+        {
+            _showBoxFull = true;
+            return;
+        }
+        var main = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) as UIMain;
+        var waiting = Data.GetAllUnreceiveReward().Keys.ToList();
+        if (waiting.Count == 0)
+        {
+            Hide();
+            main?.CheckGuideUI();
+            return;
+        }
+        List<GameReward> rewards = [];
+        List<Action<Action>> steps = [];
+        bool isBoxSkipped = false, needRefreshPlayer = false, needRefreshBox = false;
+        foreach (int id in waiting)
+        {
+            if (Road.GetItem(id) is not { } row) continue;
+            switch (row.RewardType)
+            {
+                case ERankRewardType.Box when Data.isBoxFull:
+                    isBoxSkipped = true;
+                    continue;
+                case ERankRewardType.Box:
+                    needRefreshBox |= Data.isBoxEmpty;
+                    break;
+                case ERankRewardType.Car:
+                    steps.Add(next => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", next, "carId", row.rewardId, "isNew", true)));
+                    break;
+                case ERankRewardType.Player:
+                    needRefreshPlayer = true;
+                    steps.Add(next => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", next, "playerId", row.rewardId, "isNew", true)));
+                    break;
+            }
+            Data.OnReceiveRankReward(id, !playAnim);
+            rewards.Add(new(row.RewardType, row.rewardId, row.rewardCount));
+        }
+        if (playAnim)
+        {
+            void Finish() => ShowRewardConfirm(steps, () =>
+                Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true, "refreshPlayer", needRefreshPlayer, "refreshBox", needRefreshBox)), 0);
+            main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
+            if (isBoxSkipped && !_showBoxFull) SingleRankReward.ShowBoxFull(Finish, static () => { });
+            else Finish();
+        }
+        if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))
+        {
+            Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = 6 });
+            Global.SDKManager.SendEvent("GUIDE", 1006);
+            Data.SetGuideStatus(EGuideType.ClickLevelRoad, true);
+        }
+        Hide();
+    }
+
+    /// <summary>One after another: each pop-up calls on when the player has closed it.</summary>
+    static void ShowRewardConfirm(List<Action<Action>> callbackList, Action callback, int index)
+    {
+        if (index >= callbackList.Count) callback();
+        else callbackList[index](() => ShowRewardConfirm(callbackList, callback, index + 1));
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>A key was won: names it, and asks whether to go and unlock its car now.</summary>
+public sealed class UIGetKey : UIGameLoadModelWindow
+{
+    const int KeyToItem = 2758;
+    const float MoveTime = 0.3f, Dimmed = 200 / 255f, TurnTime = 4;
+
+    Text? content;
+    RawImage? showRawImage;
+    SceneObject? contentObject, closeBtn, touchBlock;
+    Image? bg;
+    Action<bool>? callback;
+
+    protected override void AwakeImpl() { }
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        Util.SetActive(touchBlock, true);
+        bg?.FadeTo(Dimmed, MoveTime);
+        contentObject?.LocalMoveTo(Vector3.Zero, MoveTime).Ease(Ease.OutBack).Delay(MoveTime).OnComplete(() =>
+        {
+            Util.SetActive(closeBtn, true);
+            Util.SetActive(touchBlock, false);
+        });
+        if (!TryGetParam("keyId", out int keyId)) return;
+        Util.SetText(content, StringHelper.Format(LanguageConfig.GetValue(60038), LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(keyId)?.nameID ?? 0)));
+        ShowKey(keyId - KeyToItem);
+        TryGetParam("callback", out callback);
+    }
+
+    void ShowKey(int itemId)
+    {
+        if (Global.ConfigManager.itemConfig.GetItem(itemId) is not { } row || showRawImage?.GetComponent<UI3DEffect>() is not { } picture) return;
+        LoadModel<ItemRenderObject>(new ItemEntity(row, DefineLayer.Default, 0, null), item =>
+        {
+            if (item.RenderObject is not { } view || !picture.Exists()) return;
+            view.Object.LocalScale = new(0.2f);
+            view.Object.RotateBy(new(0, 360, 0), TurnTime).Ease(Ease.Linear).Loops(-1);
+            picture.SetRenderObject(view.Object, new(0, -4, 40));
+        }, false, EEntityType.Item);
+    }
+
+    public void OnUnlockClick() => OnClose(true);
+    public void OnCancelClick() => OnClose(false);
+
+    void OnClose(bool goes)
+    {
+        Global.PlayNormalBtnAudio();
+        Util.SetActive(touchBlock, true);
+        bg?.ColorTo(Color.Black.WithAlpha(0), MoveTime);
+        contentObject?.LocalMoveTo(new(0, 2000, 0), MoveTime).Ease(Ease.InBack).OnComplete(() =>
+        {
+            Util.SetActive(touchBlock, false);
+            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GET_KEY);
+            callback?.Invoke(goes);
+        });
+    }
+}
