@@ -30,7 +30,7 @@ static class CarConfig
             ["audioId"] = 4100 + car.Id, ["stopAudioId"] = 4200 + car.Id, ["showAudioId"] = 4300 + car.Id,
             // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 18 % more each level: two matches for the first repair, a day's gold for a late car's first ten levels.
             ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.18f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],
-            ["propId"] = car.Key, ["unlockCount"] = car.Trials, ["nameColor"] = car.NameColor, ["bgColor"] = car.NameColor, ["backgroundTexture"] = $"car_bg_{Math.Max(1, car.Key - 3000)}",
+            ["propId"] = car.Key, ["unlockCount"] = car.Trials, ["nameColor"] = car.NameColor, ["bgColor"] = Paint.Pale(car.NameColor), ["backgroundTexture"] = $"car_bg_{Math.Max(1, car.Key - 3000)}",
         };
     }));
 
@@ -109,7 +109,7 @@ static class CarShowConfig
         ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1.5f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
         ["onUIScale"] = 2.4f, ["onUIPos"] = InPicture, ["onUIRotation"] = Turned,
         ["onUISelectScale"] = 2.6f, ["onUISelectPos"] = InPicture, ["onUISelectRotation"] = Turned,
-        ["onUIDetailScale"] = 2.6f, ["onUIDetailPos"] = InPicture, ["onUIDetailRotation"] = Turned,
+        ["onUIDetailScale"] = 3.2f, ["onUIDetailPos"] = InPicture with { Y = -4f }, ["onUIDetailRotation"] = Turned,
         ["extraModelPoint"] = Array.Empty<string>(), ["extraModelId"] = Array.Empty<int>(),
     }));
 }

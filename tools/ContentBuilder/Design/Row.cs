@@ -60,3 +60,9 @@ static class Levelled
     /// <param name="slot">Tells several skills or buffs of one owner apart.</param>
     public static int Id(int owner, int slot, int level) => (slot * 100 + owner) * 1000 + level;
 }
+
+static class Paint
+{
+    /// <summary>The ground on which something of this colour stands out.</summary>
+    public static string Pale(string color) => "#" + string.Concat(Enumerable.Range(0, 3).Select(i => (255 - (255 - Convert.ToInt32(color.Substring(1 + 2 * i, 2), 16)) * 2 / 5).ToString("x2")));
+}

@@ -72,7 +72,7 @@ partial class UIMain
     }
 
     /// <summary>The loading screen takes over.</summary>
-    static void StartBattle()
+    public static void StartBattle()
     {
         HideGuide();
         Hide(DefineUIName.UI_GAME_MAIN);

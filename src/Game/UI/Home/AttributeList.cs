@@ -1,0 +1,129 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>What an owned soldier type or car is good at; each point has levels of its own.</summary>
+public interface IAttributeLevels
+{
+    int GetShowAttrLevel(int attrIndex);
+    void RaiseShow(int attrIndex, int by);
+    void RaiseFight(int attrIndex, int by);
+    void RaisePet(int attrIndex, int by);
+    void RaiseSkill(int index, int by);
+    void RaisePetSkill(int index, int by);
+}
+
+partial class PlayerInfo : IAttributeLevels
+{
+    void IAttributeLevels.RaiseShow(int attrIndex, int by) => IncreasePlayerShowAttrLevel(attrIndex, by);
+    void IAttributeLevels.RaiseFight(int attrIndex, int by) => IncreasePlayerFightAttrLevel(attrIndex, by);
+    void IAttributeLevels.RaisePet(int attrIndex, int by) => IncreasePetFightAttrLevel(attrIndex, by);
+    void IAttributeLevels.RaiseSkill(int index, int by) => IncreasePlayerSkillLevel(index, by);
+    void IAttributeLevels.RaisePetSkill(int index, int by) => IncreasePetSkillLevel(index, by);
+}
+
+partial class CarInfo : IAttributeLevels
+{
+    void IAttributeLevels.RaiseShow(int attrIndex, int by) => IncreaseCarShowAttrLevel(attrIndex, by);
+    void IAttributeLevels.RaiseFight(int attrIndex, int by) => IncreaseCarFightAttrLevel(attrIndex, by);
+    void IAttributeLevels.RaisePet(int attrIndex, int by) => IncreasePetFightAttrLevel(attrIndex, by);
+    void IAttributeLevels.RaiseSkill(int index, int by) => IncreaseCarSkillLevel(index, by);
+    void IAttributeLevels.RaisePetSkill(int index, int by) => IncreasePetSkillLevel(index, by);
+}
+
+/// <summary>A row of the soldiers' or the cars' table of shown attributes: one entry an attribute in each list.</summary>
+public sealed record ShowLevel(
+    List<int> Attributes, List<float> Values, List<float> MaxValues, List<int> Names, List<string> Units,
+    List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills)
+{
+    public static ShowLevel? OfSoldier(int id, int level) => Global.ConfigManager.soldierShowLevelConfig.GetItem(id * 1000 + level) is { } r
+        ? new(r.attrIndexes, r.values, r.maxValues, r.languageIds, r.units, r.playerIndexMap, r.petIndexMap, r.playerSkillMap, r.petSkillMap) : null;
+
+    public static ShowLevel? OfCar(int id, int level) => Global.ConfigManager.carShowLevelConfig.GetItem(id * 1000 + level) is { } r
+        ? new(r.attrIndexes, r.values, r.maxValues, r.languageIds, r.units, r.playerIndexMap, r.petIndexMap, r.playerSkillMap, r.petSkillMap) : null;
+}
+
+/// <summary>One bar an attribute: what it is worth at first, what has been gained, and how far it can go.</summary>
+public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Func<int, ShowLevel?> levels, int maxLevel)
+{
+    public const int Highest = 30;
+    const float FullWidth = 600, Rim = 13;
+    const int GainText = 20074;
+
+    readonly ShowLevel? first = levels(1), top = levels(maxLevel);
+
+    /// <param name="handleRow">For what a window adds to a row.</param>
+    public void Fill(Action<SceneObject, int> handleRow)
+    {
+        if (list == null) return;
+        int shown = first == null || top == null ? 0 : Math.Min(Math.Min(first.Attributes.Count, top.Values.Count), list.ChildCount);
+        for (int i = 0; i < list.ChildCount; i++)
+        {
+            var row = list.GetChild(i);
+            row.SetActive(i < shown);
+            if (i >= shown) continue;
+            InitRow(row, i);
+            handleRow(row, i);
+        }
+    }
+
+    public int LevelOf(int index) => owner.GetShowAttrLevel(first!.Attributes[index]);
+
+    static T? Entry<T>(List<T> of, int index, T? otherwise = default) => index < of.Count ? of[index] : otherwise;
+
+    float Scale(int index)
+    {
+        float most = Entry(first!.MaxValues, index, 1);
+        return most > 0 ? FullWidth / most : 0;
+    }
+
+    void InitRow(SceneObject row, int index)
+    {
+        string unit = Entry(first!.Units, index) is { } u && u != "*" ? u : "";
+        if (Util.FindChild<UiRect>(row, "panel_progress/progress_max") is { } track) track.Width = FullWidth;
+        Util.SetText(row, "txt_name", LanguageConfig.GetValue(Entry(first.Names, index)));
+        if (index < first.Values.Count) Util.SetText(row, "panel_values/txt_value", StringHelper.Format("{0}{1}", first.Values[index], unit));
+        SetBar(row, "progress_cur", Scale(index) * Entry(first.Values, index));
+        ShowGain(row, index);
+    }
+
+    static void SetBar(SceneObject row, string name, float width)
+    {
+        if (Util.FindChild<UI9ScaleSlider>(row, "panel_progress/" + name) is { } bar) (bar.width, bar.progress) = (Math.Max(width - Rim, 0), 1);
+    }
+
+    /// <summary>The part that grows with the attribute's level.</summary>
+    public void ShowGain(SceneObject row, int index)
+    {
+        float start = Entry(first!.Values, index), end = top!.Values[index];
+        int level = LevelOf(index);
+        SetBar(row, "progress_add", Scale(index) * (start + (end - start) * (level - 1) / Math.Max(maxLevel - 1, 1)));
+        string gain = "";
+        if (level > 1 && levels(level) is { } now && index < now.Values.Count)
+            gain = StringHelper.Format(LanguageConfig.GetValue(GainText), MathF.Round((now.Values[index] - start) * 100, MidpointRounding.ToEven) / 100);
+        Util.SetText(row, "panel_values/txt_add_value", gain);
+    }
+
+    /// <summary>An attribute brings along everything that depends on it.</summary>
+    public void Raise(SceneObject row, int index, int by)
+    {
+        by = Math.Min(by, Highest - LevelOf(index));
+        if (by > 0)
+        {
+            owner.RaiseShow(first!.Attributes[index], by);
+            Each(first.Fight, owner.RaiseFight);
+            Each(first.Pet, owner.RaisePet);
+            Each(first.Skills, owner.RaiseSkill);
+            Each(first.PetSkills, owner.RaisePetSkill);
+        }
+        ShowGain(row, index);
+
+        void Each(List<List<int>> map, Action<int, int> raise)
+        {
+            foreach (int i in Entry(map, index) ?? [])
+                if (i >= 0) raise(i, by);
+        }
+    }
+}

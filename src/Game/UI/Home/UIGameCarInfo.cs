@@ -1,0 +1,296 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Shows one car: its model, name, seats, level and description.</summary>
+public abstract class UIGameCarBase : UIGameLoadModelWindow
+{
+    UI3DEffect? _carModel;
+    RawImage? _carRawImage;
+    Action? _closeCallback;
+
+    protected static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
+        _carModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_car");
+        _carRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_car");
+    }
+
+    protected override void InitStaticLanguage()
+    {
+        Util.SetText(Object, "panel_info/panel_level/txt_level_desc", LanguageConfig.GetValue(30056));
+        Util.SetText(Object, "panel_info/panel_sets/txt_desc", LanguageConfig.GetValue(30057));
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+
+    public override void OnShow()
+    {
+        if (TryGetParam("carId", out int carId))
+        {
+            TryGetParam("isNew", out bool isNew);
+            var car = Data.GetCar(carId);
+            InitCarInstanceInfo(car);
+            InitCarConfigInfo(carId, car, isNew);
+        }
+        if (TryGetParam("callback", out Action callback)) _closeCallback = callback;
+    }
+
+    protected virtual void InitCarInstanceInfo(CarInfo? car) => Util.SetText(Object, "panel_info/panel_level/txt_level", (car?.level ?? 1).ToString());
+
+    void InitCarConfigInfo(int id, CarInfo? car, bool isNew)
+    {
+        Util.SetBehaviourEnable(_carRawImage, false);
+        if (Global.ConfigManager.carConfig.GetItem(id) is not { } row)
+        {
+            CLogger.Log(ELoggerLevel.Error, "UIGameCarBase:InitCarConfigInfo the car config is not exists!!! car id = {0}", id);
+            return;
+        }
+        UIGamePlayerBase.ShowName(Util.FindChild<Text>(this, "txt_name"), LanguageConfig.GetValue(row.name), row.nameColor, isNew);
+        Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
+        Util.SetText(Object, "panel_info/panel_sets/txt_count", row.SeatCount.ToString());
+        InitCarDesc(row, car);
+        ShowCar(this, row, _carModel, _carRawImage);
+    }
+
+    /// <summary>Turns the car's best side to the viewer.</summary>
+    internal static void ShowCar(UIGameLoadModelWindow window, CarConfigItem row, UI3DEffect? view, RawImage? image)
+    {
+        if (view == null || image == null)
+        {
+            CLogger.Log(ELoggerLevel.Warning, "UIGameCarBase:Effect component no found.");
+            return;
+        }
+        if (Global.ConfigManager.carShowConfig.GetItem(row.showId) is not { } show)
+        {
+            CLogger.Log(ELoggerLevel.Warning, "UIGameCarBase:Car show config not found. carId={0} showId={1}", row.id, row.showId);
+            return;
+        }
+        var car = new ShowCarEntity(window.Object);
+        car.Initialize(row);
+        car.show.layer = DefineLayer.Default;
+        car.SetLocalScale(show.onUIDetailScale);
+        window.LoadModel<ShowCarRenderObject>(car, _ => car.SwitchCarModel(0, () =>
+        {
+            car.ForcePlayAnim("show_2", true);
+            if (car.RenderObject is not { } model || !view.Exists()) return;
+            view.SetRenderObject(model.Object, show.onUIDetailPos, false);
+            model.Object.LocalRotation = MathExtra.Euler(show.onUIDetailRotation);
+            image.Enabled = true;
+        }), true, EEntityType.Car);
+    }
+
+    protected virtual void InitCarDesc(CarConfigItem row, CarInfo? car) =>
+        Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(car?.level >= GlobalConfig.CarMaxLevel ? 20056 : row.desc));
+
+    protected virtual void OnCloseClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        _closeCallback?.Invoke();
+    }
+}
+
+/// <summary>With bars for what the car is good at, and tips for its skill.</summary>
+public class UIGameCarInfo : UIGameCarBase
+{
+    protected SceneObject? _panelTips, _panelAttrs, _btnTips, _panelSets;
+    protected AttributeList? attributes;
+    bool _showTips;
+
+    public override string UIName => DefineUIName.UI_GAME_CAR_INFO;
+
+    protected override void AwakeImpl()
+    {
+        base.AwakeImpl();
+        _btnTips = Util.AddButtonClickEventListener(Object, "panel_info/btn_skilltips", OnTipsClicked)?.Object;
+        _panelTips = Util.FindChild(Object, "panel_info/panel_tips");
+        _panelAttrs = Util.FindChild(Object, "panel_info/list_attrs");
+        _panelSets = Util.FindChild(Object, "panel_info/panel_sets");
+    }
+
+    protected override void InitStaticLanguage()
+    {
+        base.InitStaticLanguage();
+        Util.SetText(Object, "panel_info/btn_skilltips/Text", LanguageConfig.GetValue(20090));
+    }
+
+    protected override void InitCarInstanceInfo(CarInfo? car)
+    {
+        base.InitCarInstanceInfo(car);
+        Util.SetActive(_panelAttrs, car != null);
+        if (car != null)
+        {
+            InitCarAttributes(car);
+            Util.SetText(_panelTips, "txt_tips", LanguageConfig.GetValue(Global.ConfigManager.carConfig.GetItem(car.Id)?.skillTips ?? 0));
+        }
+        bool hasTips = (car?.level ?? 1) >= GlobalConfig.CarShowTipsLevel;
+        Util.SetActive(_panelSets, !hasTips);
+        Util.SetActive(_btnTips, hasTips);
+    }
+
+    protected virtual void InitCarAttributes(CarInfo car)
+    {
+        attributes = new AttributeList(_panelAttrs, car, level => ShowLevel.OfCar(car.Id, level), GlobalConfig.CarMaxLevel);
+        attributes.Fill((row, index) => HandleExtraAttr(row, car, index));
+    }
+
+    protected virtual void HandleExtraAttr(SceneObject row, CarInfo car, int index) => Util.SetActive(row, "btn_add", false);
+
+    void OnTipsClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        _showTips = !_showTips;
+        Util.SetActive(_panelTips, _showTips);
+        Util.SetActive(_panelAttrs, !_showTips);
+    }
+}
+
+/// <summary>Where the points of a car are spent: by themselves at first, later one by one.</summary>
+public sealed class UIGameCarLevelUp : UIGameCarInfo
+{
+    const int Sound = 3002, ByChoice = 4, EasierMatches = 3;
+
+    bool _full = true, _showClose = true;
+
+    public override string UIName => DefineUIName.UI_GAME_CAR_LEVELUP;
+
+    static bool Chooses(CarInfo car) => car.level > GlobalConfig.CarAutoIncreaseLevel;
+    static void RefreshCarRedPoint(CarInfo car) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", car.Id));
+
+    public override void OnShow()
+    {
+        base.OnShow();
+        Global.PlayAudio(Sound, false, null);
+    }
+
+    protected override void InitCarInstanceInfo(CarInfo? car)
+    {
+        base.InitCarInstanceInfo(car);
+        Util.SetActive(_panelSets, true);
+        if (car == null) return;
+        Global.SDKManager.SendEvent("upgrade_car", new() { ["car_id"] = car.Id, ["car_level"] = car.level });
+        Util.SetActive(Object, "btn_close", _showClose);
+        if (_full) car.remainSkillPoint = 0;
+        Data.SaveSoon();
+    }
+
+    protected override void InitCarAttributes(CarInfo car)
+    {
+        base.InitCarAttributes(car);
+        if (Chooses(car)) return;
+        car.remainSkillPoint = 0;
+        RefreshCarRedPoint(car);
+    }
+
+    protected override void HandleExtraAttr(SceneObject row, CarInfo car, int index)
+    {
+        bool canGrow = attributes!.LevelOf(index) < AttributeList.Highest, offers = canGrow && Chooses(car) && car.remainSkillPoint > 0;
+        Util.SetActive(row, "btn_add", offers);
+        if (offers) _showClose = false;
+        if (canGrow) _full = false;
+        if (!Chooses(car))
+        {
+            Raise(row, car, index, car.remainSkillPoint);
+            return;
+        }
+        Util.AddButtonClickEventListener(row, "btn_add", () =>
+        {
+            Global.PlayNormalBtnAudio();
+            Raise(row, car, index, ByChoice);
+            car.remainSkillPoint--;
+            Global.SDKManager.SendEvent("upgrade_car_attribute", new() { ["car_id"] = car.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
+            Global.SDKManager.SendEvent("CAR_BUPGRADE_PROP", $"{car.Id}_{index}");
+            RefreshCarRedPoint(car);
+            OnLevelUpFinish(car);
+        }, clear: true);
+    }
+
+    void Raise(SceneObject row, CarInfo car, int index, int by)
+    {
+        car.Ab = EasierMatches;
+        attributes!.Raise(row, index, by);
+    }
+
+    void OnLevelUpFinish(CarInfo car)
+    {
+        // Points for which no attribute has room left must not hold the window open.
+        bool hasPoints = car.remainSkillPoint > 0, canSpend = false;
+        for (int i = 0; i < _panelAttrs!.ChildCount; i++)
+        {
+            var row = _panelAttrs.GetChild(i);
+            if (!row.ActiveSelf) continue;
+            bool canGrow = attributes!.LevelOf(i) < AttributeList.Highest;
+            canSpend |= canGrow;
+            Util.SetButtonEnable(Util.FindChild<Button>(row, "btn_add"), hasPoints && canGrow);
+        }
+        if (!canSpend) car.remainSkillPoint = 0;
+        Util.SetActive(Object, "btn_close", car.remainSkillPoint <= 0);
+        Data.SaveSoon();
+    }
+
+    protected override void InitCarDesc(CarConfigItem row, CarInfo? car)
+    {
+        bool chooses = car != null && Chooses(car), grows = car?.level < GlobalConfig.CarMaxLevel;
+        Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(30055));
+        Util.SetText(Object, "panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(30062) : "");
+        Util.SetText(Object, "panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel) : "");
+        Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), new Color(245 / 255f, 233 / 255f, 64 / 255f));
+    }
+}
+
+/// <summary>A car that the player does not own yet: how to get it, and the key if he has it.</summary>
+public sealed class UIGameCarLock : UIGameCarBase
+{
+    Button? _unlockBtn;
+    CarConfigItem? _carConfig;
+
+    public override string UIName => DefineUIName.UI_GAME_CAR_LOCK;
+
+    protected override void AwakeImpl()
+    {
+        base.AwakeImpl();
+        _unlockBtn = Util.AddButtonClickEventListener(Object, "panel_info/btn_unlock", OnUnlockClicked);
+        Util.SetActive(_unlockBtn, false);
+    }
+
+    protected override void InitStaticLanguage()
+    {
+        base.InitStaticLanguage();
+        Util.SetText(Object, "panel_info/btn_unlock/Text_1", LanguageConfig.GetValue(20061));
+    }
+
+    protected override void InitCarDesc(CarConfigItem row, CarInfo? car)
+    {
+        base.InitCarDesc(row, car);
+        _carConfig = row;
+        bool needsKey = row.propId >= 1, hasKey = needsKey && Data.GetPropCount(row.propId) > 0;
+        int text = needsKey ? row.propId switch { 3001 => 30075, 3002 => 30076, 3003 => 30105, _ => 0 } : row.unlockDesc;
+        Util.SetActive(_unlockBtn, hasKey);
+        var hint = Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_1");
+        Util.SetText(hint, text > 0 ? LanguageConfig.GetValue(text) : "");
+        Util.SetActive(Object, "panel_info/img_lock", false);
+        if (!needsKey || hasKey || row.unlockCount <= 0 || hint == null || Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_2") is not { } trials) return;
+        // How many more trial drives win it.
+        string color = row.propId switch { 3002 => "#c39a46", 3003 => "#8d51cc", _ => "#415684" };
+        trials.Object.SetActive(true);
+        trials.Content = StringHelper.Format(LanguageConfig.GetValue(30107), row.unlockCount, Data.GetCarTrialCount(row.id), color);
+    }
+
+    void OnUnlockClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        if (_carConfig != null && Data.UseProp(_carConfig.propId, 1))
+        {
+            Data.AddCar(_carConfig.id, false);
+            Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", _carConfig.id));
+            Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        }
+        Util.SetActive(_unlockBtn, false);
+    }
+}

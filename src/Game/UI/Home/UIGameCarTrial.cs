@@ -1,0 +1,118 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>One battle in a car that the player does not own. Enough of them win it.</summary>
+public sealed class UIGameCarTrial : UIGameLoadModelWindow
+{
+    const string Offer = "VIDEO_CAR_TRIAL", Path = DefineUIName.UI_GAME_CAR_TRIAL;
+    const float Time = 0.3f, Dim = 200 / 255f;
+    const int FirstKey = 3000;
+
+    int carId = -1, carLevel;
+    bool isAdFree;
+    Text? title, text1, text2, text3, text4, textBtn;
+    SceneObject? contentObject, touchBlock, closeBtn;
+    Image? bg;
+    RawImage? rawImage;
+    Button? adBtn;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        Util.AddButtonClickEventListener(Util.GetComponent<Button>(closeBtn), () =>
+        {
+            Global.PlayNormalBtnAudio();
+            OnClose();
+        }, clear: true);
+        Util.AddButtonClickEventListener(adBtn, OnAccept, clear: true);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+
+    public override void OnShow()
+    {
+        if (!TryGetParam("carId", out carId) || Global.ConfigManager.carConfig.GetItem(carId) is not { } row)
+        {
+            carId = -1;
+            Util.SetActive(closeBtn, true);
+            SlideIn();
+            return;
+        }
+        carLevel = row.propId - FirstKey;
+        Report("show");
+        isAdFree = Data.IsAdFreeTrial;
+        if (isAdFree && adBtn is { Object.ChildCount: > 0 }) adBtn.Object.GetChild(0).SetActive(false);
+        SlideIn();
+        Util.SetText(title, LanguageConfig.GetValue(10071));
+        Util.SetText(textBtn, LanguageConfig.GetValue(10074));
+        Util.SetText(text1, StringHelper.Format(LanguageConfig.GetValue(10072), row.unlockCount));
+        Util.SetText(text2, LanguageConfig.GetValue(10077));
+        Util.SetText(text3, LanguageConfig.GetValue(10073));
+        Util.SetText(text4, StringHelper.Format("{0}/{1}", Data.GetCarTrialCount(carId), row.unlockCount));
+        Util.SetBehaviourEnable(rawImage, false);
+        UIGameCarBase.ShowCar(this, row, rawImage?.GetComponent<UI3DEffect>(), rawImage);
+        Data.ClearCarTrialConditions();
+    }
+
+    void Report(string what) => Global.SDKManager.SendEvent("video", new()
+    {
+        ["video_type"] = what, ["video_location"] = Offer, ["car_id"] = carId, ["carad_id"] = Data.GetCarTrialCount(carId) + 1, ["carlevel_id"] = carLevel,
+    });
+
+    void SlideIn()
+    {
+        Util.SetActive(touchBlock, true);
+        bg?.FadeTo(Dim, Time);
+        contentObject?.LocalMoveTo(Vector3.Zero, Time).Delay(Time).Ease(Ease.OutBack).OnComplete(() =>
+        {
+            Util.SetActive(closeBtn, true);
+            Util.SetActive(touchBlock, false);
+        });
+    }
+
+    void OnClose()
+    {
+        Util.SetActive(touchBlock, true);
+        bg?.FadeTo(0, Time);
+        contentObject?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(() => Global.UIManager.SendEvent(EUIOption.Hide, Path));
+    }
+
+    void OnAccept()
+    {
+        if (carId < 0) return;
+        Global.PlayNormalBtnAudio();
+        if (isAdFree)
+        {
+            CarTrialStart();
+            return;
+        }
+        Report("click");
+        bool isWatched = false;
+        Global.SDKManager.ShowRewardAd(AdsPosType.Pos1, Offer, (_, result) =>
+        {
+            if (result == AdsPlayResult.Reward) isWatched = true;
+            if (result != AdsPlayResult.AllDone || !isWatched) return;
+            Global.SDKManager.SendEvent(Offer, carId);
+            Report("finish");
+            CarTrialStart();
+        });
+    }
+
+    void CarTrialStart()
+    {
+        OnClose();
+        Data.SetTrialCar(carId);
+        Data.AddCarTrialCount(carId);
+        Data.ClearCarTrialConditions();
+        foreach (string window in (string[])[DefineUIName.UI_GUIDE, DefineUIName.UI_GAME_BOXREWARDS, DefineUIName.UI_GAME_GACHA]) Global.UIManager.SendEvent(EUIOption.Hide, window);
+        Data.ISDuckMasterFreeTrial = false;
+        UIMain.StartBattle();
+    }
+}

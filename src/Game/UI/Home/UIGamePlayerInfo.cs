@@ -1,0 +1,223 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Shows one soldier type: its model, name, level and description.</summary>
+public abstract class UIGamePlayerBase : UIGameLoadModelWindow
+{
+    /// <summary>Of the model, far in front of its camera.</summary>
+    const float Size = 12.5f;
+
+    protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
+
+    UI3DEffect? playerModel;
+    RawImage? playerRawImage;
+    Action? closeCallback;
+
+    protected static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
+        playerModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_player");
+        playerRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_player");
+    }
+
+    protected override void InitStaticLanguage() => Util.SetText(Object, "panel_info/panel_level/txt_level_desc", LanguageConfig.GetValue(20029));
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+
+    public override void OnShow()
+    {
+        if (TryGetParam("playerId", out int playerId))
+        {
+            TryGetParam("isNew", out bool isNew);
+            InitPlayerInfo(playerId, isNew);
+        }
+        if (TryGetParam("callback", out Action callback)) closeCallback = callback;
+    }
+
+    public void InitPlayerInfo(int playerId, bool isNew)
+    {
+        var info = Data.GetPlayer(playerId);
+        InitPlayerInstanceInfo(info);
+        InitPlayerConfigInfo(playerId, info, isNew);
+    }
+
+    protected virtual void InitPlayerInstanceInfo(PlayerInfo? info) => Util.SetText(Object, "panel_info/panel_level/txt_level", (info?.level ?? 1).ToString());
+
+    void InitPlayerConfigInfo(int playerId, PlayerInfo? info, bool isNew)
+    {
+        Util.SetBehaviourEnable(playerRawImage, false);
+        if (Global.ConfigManager.soldierConfig.GetItem(playerId) is not { } row)
+        {
+            CLogger.Log(ELoggerLevel.Error, "UIGamePlayerBase:InitPlayerConfigInfo the player config is not exists!!! player id = {0}", playerId);
+            return;
+        }
+        ShowName(Util.FindChild<Text>(this, "txt_name"), LanguageConfig.GetValue(row.name), row.nameColor, isNew);
+        Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
+        InitPlayerDesc(row, info);
+        var soldier = new ShowMergePlayerEntity(row);
+        LoadModel<ShowPlayerRenderObject>(soldier, _ =>
+        {
+            soldier.ForcePlayAnim("show_2", true);
+            if (soldier.RenderObject is not { } view || playerModel == null) return;
+            playerModel.SetRenderObject(view.Object, new(1.2f, -6.6f, 20.2f), false);
+            (view.Object.LocalRotation, view.Object.LocalScale) = (MathExtra.Euler(0, 160, 0), new(Size));
+            Util.SetBehaviourEnable(playerRawImage, true);
+        }, true, EEntityType.Player);
+    }
+
+    internal static void ShowName(Text? label, string name, Color color, bool isNew)
+    {
+        if (label == null) return;
+        (label.Color, label.LineSpacing) = (color, isNew ? 0.9f : 1);
+        label.Content = isNew ? "<size=100>恭喜获得</size>\n" + name : name;
+    }
+
+    protected virtual void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info) =>
+        Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(info?.level >= GlobalConfig.PlayerMaxLevel ? 20056 : row.desc));
+
+    protected virtual void OnCloseClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        closeCallback?.Invoke();
+    }
+}
+
+/// <summary>With bars for what the soldier is good at, and tips for his skill.</summary>
+public class UIGamePlayerInfo : UIGamePlayerBase
+{
+    protected SceneObject? panelTips, panelAttrs, btnTips, panelEmpty;
+    protected AttributeList? attributes;
+    bool showTips;
+
+    public override string UIName => DefineUIName.UI_GAME_PLAYER_INFO;
+
+    protected override void AwakeImpl()
+    {
+        base.AwakeImpl();
+        btnTips = Util.AddButtonClickEventListener(Object, "panel_info/btn_skilltips", OnTipsClicked)?.Object;
+        panelTips = Util.FindChild(Object, "panel_info/panel_tips");
+        panelAttrs = Util.FindChild(Object, "panel_info/list_attrs");
+        panelEmpty = Util.FindChild(Object, "panel_info/panel_empty");
+    }
+
+    protected override void InitStaticLanguage()
+    {
+        base.InitStaticLanguage();
+        Util.SetText(Object, "panel_info/btn_skilltips/Text", LanguageConfig.GetValue(20090));
+    }
+
+    protected override void InitPlayerInstanceInfo(PlayerInfo? info)
+    {
+        base.InitPlayerInstanceInfo(info);
+        Util.SetActive(panelAttrs, info != null);
+        if (info != null)
+        {
+            attributes = new AttributeList(panelAttrs, info, level => ShowLevel.OfSoldier(info.Id, level), GlobalConfig.PlayerMaxLevel);
+            attributes.Fill((row, index) => HandleExtraAttr(row, info, index));
+            Util.SetText(panelTips, "txt_tips", LanguageConfig.GetValue(Global.ConfigManager.soldierConfig.GetItem(info.Id)?.skillTips ?? 0));
+        }
+        bool hasTips = (info?.level ?? 1) >= GlobalConfig.PlayerShowTipsLevel;
+        Util.SetActive(panelEmpty, !hasTips);
+        Util.SetActive(btnTips, hasTips);
+    }
+
+    protected virtual void HandleExtraAttr(SceneObject row, PlayerInfo info, int index) => Util.SetActive(row, "btn_add", false);
+
+    void OnTipsClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        showTips = !showTips;
+        Util.SetActive(panelTips, showTips);
+        Util.SetActive(panelAttrs, !showTips);
+    }
+}
+
+/// <summary>Where a soldier's attributes grow: by themselves at first, later one of the player's choice.</summary>
+public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
+{
+    const int Sound = 3002, ByChoice = 4, EasierMatches = 3;
+
+    bool full = true, showClose = true;
+
+    public override string UIName => DefineUIName.UI_GAME_PLAYER_LEVELUP;
+
+    public override void OnShow()
+    {
+        base.OnShow();
+        Global.PlayAudio(Sound, false, null);
+    }
+
+    protected override void InitPlayerInstanceInfo(PlayerInfo? info)
+    {
+        base.InitPlayerInstanceInfo(info);
+        if (info == null) return;
+        Global.SDKManager.SendEvent("upgrade_role", new() { ["role_id"] = info.Id, ["role_level"] = info.level });
+        Util.SetActive(Object, "btn_close", showClose);
+        if (full) info.remainSkillPoint = 0;
+        Data.SaveSoon();
+    }
+
+    protected override void HandleExtraAttr(SceneObject row, PlayerInfo info, int index)
+    {
+        bool canGrow = attributes!.LevelOf(index) < AttributeList.Highest, chooses = info.level > GlobalConfig.PlayerAutoIncreaseLevel;
+        Util.SetActive(row, "btn_add", canGrow && chooses);
+        if (canGrow) full = false;
+        if (!chooses)
+        {
+            HandleAttrLevelUp(row, info, index, 1);
+            return;
+        }
+        if (canGrow) showClose = false;
+        Util.AddButtonClickEventListener(row, "btn_add", () =>
+        {
+            Global.PlayNormalBtnAudio();
+            HandleAttrLevelUp(row, info, index, ByChoice);
+            Global.SDKManager.SendEvent("upgrade_role_attribute", new() { ["role_id"] = info.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
+            Global.SDKManager.SendEvent("PLAYER_BUPGRADE_PROP", $"{info.Id}_{index}");
+            OnLevelUpFinish();
+        }, clear: true);
+    }
+
+    void HandleAttrLevelUp(SceneObject row, PlayerInfo info, int index, int by)
+    {
+        Data.LevelUpplayertimes = EasierMatches;
+        attributes!.Raise(row, index, by);
+        info.UseSkillPoint();
+    }
+
+    void OnLevelUpFinish()
+    {
+        Data.OnPlayerLevelUpClick();
+        foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Util.FindChild<Button>(row, "btn_add"), false);
+        Util.SetActive(Object, "btn_close", true);
+    }
+
+    protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
+    {
+        bool chooses = info?.level > GlobalConfig.PlayerAutoIncreaseLevel, grows = info?.level < GlobalConfig.PlayerMaxLevel;
+        Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(20056));
+        Util.SetText(Object, "panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(20071) : "");
+        Util.SetText(Object, "panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel) : "");
+        Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
+    }
+}
+
+/// <summary>A soldier type that the player does not own yet, and how to get it.</summary>
+public sealed class UIGamePlayerLock : UIGamePlayerBase
+{
+    public override string UIName => DefineUIName.UI_GAME_PLAYER_LOCK;
+
+    protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
+    {
+        base.InitPlayerDesc(row, info);
+        Util.SetText(Object, "panel_info/txt_unlock_desc", StringHelper.Format(LanguageConfig.GetValue(20028), row.unlockCondition));
+        Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(20097));
+    }
+}

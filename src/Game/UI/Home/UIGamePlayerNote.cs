@@ -1,0 +1,98 @@
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>Offers the next dance of a soldier type at once, for a short break.</summary>
+public sealed class UIGamePlayerNote : UIBaseWindow
+{
+    const string Offer = "VIDEO_PLAYER_UNLOCKANIM";
+    const int Cups = 15, DiamondReward = 3096;
+
+    PlayerInfo? playerInfo;
+    Button? btn_unlock;
+    Action<int, int>? callback;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static int Diamonds => Global.ConfigManager.globalConfig.GetIntValue(DiamondReward, 0);
+
+    public override string UIName => DefineUIName.UI_GAME_PLAYER_NOTE;
+
+    protected override void AwakeImpl()
+    {
+        btn_unlock = Util.AddButtonClickEventListener(Object, "root/panel_info/btn_unlock", OnUnlockClicked);
+        Util.AddButtonClickEventListener(Object, "root/btn_close", OnCloseClicked);
+    }
+
+    protected override void InitStaticLanguage()
+    {
+        Util.SetText(Object, "root/txt_title", LanguageConfig.GetValue(20060));
+        Util.SetText(Object, "root/panel_info/btn_unlock/Text", LanguageConfig.GetValue(20103));
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        string text = "";
+        TryGetParam("playerInfo", out playerInfo);
+        if (playerInfo != null && Global.ConfigManager.soldierConfig.GetItem(playerInfo.Id) is { } row)
+        {
+            string name = LanguageConfig.GetValue(row.name);
+            text = StringHelper.Format(LanguageConfig.GetValue(20068), name, playerInfo.unlockAnimIndex + 2);
+            UnLockPositionPopup(name);
+        }
+        TryGetParam("callback", out callback);
+        Util.SetText(Object, "root/panel_info/txt_content_1", text);
+        Data.AddUnlockAnimAdCount();
+        Util.SetText(Object, "root/panel_info/btn_unlock/txt_count", "x1");
+        Util.SetActive(btn_unlock, playerInfo != null);
+        Report("show");
+    }
+
+    void UnLockPositionPopup(string playerName) => Util.SetText(Object, "root/panel_info/panel_descs/txt_content_2",
+        StringHelper.Format(LanguageConfig.GetValue(20093), Data.GetUnlockMergeGold, playerName, playerName, Diamonds));
+
+    void Report(string what)
+    {
+        if (playerInfo == null) return;
+        Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = Offer, ["position_id"] = playerInfo.unlockAnimIndex, ["role_id"] = playerInfo.Id });
+    }
+
+    void OnUnlockClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Data.isUseDiamondUnlockAnim = false;
+        Data.ResetUnlockAnimAdCount();
+        Report("click");
+        Global.SDKManager.SendEvent("unlock_role_anim", new() { ["role_id"] = playerInfo!.Id, ["position_id"] = playerInfo.unlockAnimIndex, ["getaway_id"] = 2 });
+        bool isWatched = false;
+        Global.SDKManager.ShowRewardAd(AdsPosType.Pos2, Offer, (_, result) =>
+        {
+            if (result == AdsPlayResult.Reward) isWatched = true;
+            if (result != AdsPlayResult.AllDone || !isWatched) return;
+            Report("finish");
+            OnAdResult();
+        });
+    }
+
+    void OnAdResult()
+    {
+        if (Data.UnlockPlayerAnim(playerInfo!)) Global.SDKManager.SendEvent(Offer, $"{playerInfo!.Id}_{playerInfo.unlockAnimIndex}");
+        if (callback != null)
+        {
+            callback(Cups, Data.GetUnlockMergeGold);
+            Data.AddDiamond(Diamonds, true);
+        }
+        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+    }
+
+    void OnCloseClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+    }
+}
