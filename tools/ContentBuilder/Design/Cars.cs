@@ -1,4 +1,3 @@
-using System.Numerics;
 using Game;
 
 namespace ContentBuilder.Design;
@@ -43,7 +42,7 @@ static class Cars
             Special = new(32012, "%", (_, level) => 100 * CrewSpirit(level), [], [], 1),
         },
         // Two guns that aim by themselves.
-        new(6, ECarType.Bat, 9, 1, 1300, 9, 14, 180, 1000, 0.42f, 0.33f, 1.35f, 3.3f)
+        new(6, ECarType.Bat, 9, 1, 1400, 9, 14, 180, 1000, 0.42f, 0.33f, 1.35f, 3.3f)
         {
             Equipment = 3, Key = 3002, Trials = 1, NameColor = "#a05cff",
             Special = new(32013, "*", (_, level) => GunAttack * Growth.Strength(level), [], [(int)EPetAttribute.Attack, (int)EPetAttribute.HpMax]),
@@ -55,7 +54,7 @@ static class Cars
             Special = new(32014, "*", (own, level) => own.EffectValue(level), [(int)ECarAttribute.EffectValue], []),
         },
         // Light and quick; whoever its crew hits slips on the peel.
-        new(9, ECarType.Banana, 6, 1, 1500, 9.5f, 14, 200, 1000, 1.48f, 0.92f, 1.2f, 3.1f)
+        new(9, ECarType.Banana, 6, 1, 1550, 9.5f, 14, 200, 1000, 1.48f, 0.92f, 1.2f, 3.1f)
         {
             Key = 3001, NameColor = "#ffd93b",
             Special = new(32015, "%", (_, level) => 100 * Slip(level), [], [], 1),
@@ -73,13 +72,13 @@ static class Cars
             Special = new(32012, "%", (_, level) => 100 * CrewSpirit(level), [], [], 1),
         },
         // Flattens barriers, swallows bullets.
-        new(7, ECarType.Roller, 7, 3, 1650, 7.5f, 14, 170, 3500, 0.64f, 0.77f, 1.45f, 3.2f)
+        new(7, ECarType.Roller, 7, 3, 1600, 7.5f, 14, 170, 3500, 0.64f, 0.77f, 1.45f, 3.2f)
         {
             MoveResistance = 0.2f, Equipment = 17, Key = 3002, NameColor = "#ff9838",
             Special = new(32017, "%", (_, level) => 100 * Growth.Line(0.2f, 0.5f, level), [(int)ECarAttribute.MoveResistance], []),
         },
         // The fastest thing on four wheels.
-        new(5, ECarType.Rocket, 8, 1, 1400, 11, 22, 220, 1000, 1, 0.56f, 1.2f, 3.3f)
+        new(5, ECarType.Rocket, 8, 1, 1500, 11, 22, 220, 1000, 1, 0.56f, 1.2f, 3.3f)
         {
             Key = 3003, NameColor = "#3d8bff",
             Special = new(32018, "%", (_, level) => 100 * Hurry(level), [], [], 1),

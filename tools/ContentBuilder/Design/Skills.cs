@@ -30,7 +30,7 @@ static class SkillConfig
 static class SoldierSkills
 {
     // How strong they are, from level 1 to the top.
-    public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type == ESoldierType.Robot ? 2 : 1); // while the soldier is aboard
+    public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type is ESoldierType.Robot or ESoldierType.Boss ? 2 : 1); // while the soldier is aboard
     public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
     public static float Shout(int level) => Growth.Line(0.7f, 0.9f, level); // how much faster the boss's crew works
     public static float Umbrella(int level) => Growth.Line(5, 7, level); // seconds
