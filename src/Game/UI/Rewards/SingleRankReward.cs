@@ -171,7 +171,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
                 if (rewardModel != null) rewardModel.Rect.AnchoredPosition = new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27);
                 break;
             case ERankRewardType.Player when tables.soldierConfig.GetItem(_config.rewardId) is { } soldier:
-                ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.5f, -4.4f, 14), new(0, 135, 0), 0.5f, "show_2", Done), false, EEntityType.Player));
+                ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.5f, -4.4f, 14), new(0, 135, 0), 4.5f, "show_2", Done), false, EEntityType.Player));
                 break;
             default: Done(); break; // nothing to show must not keep the road closed
         }
