@@ -1,0 +1,157 @@
+using System.Numerics;
+using Engine;
+
+namespace Game;
+
+// While nothing is merged, soldiers take turns to jump on a big coin: each jump pays, and now and then brings a new soldier.
+partial class MergeEntity
+{
+    const int GoldBuff = 3082, SpeedBuff = 3083, BirthChance = 3081, CoinActor = 302;
+    const float CalmSpeed = 0.7f, CalmInterval = 1.5f, FastInterval = 0.3f, ArrivalTime = 2;
+    const int JumpEffect = 51, GoldEffect = 52, MoreGoldEffect = 53, FirstCoinSound = 5017, CoinSounds = 6;
+    /// <summary>The bird's own soldiers have no coin.</summary>
+    const int BirdsSoldier = 1;
+
+    readonly List<ShowMergePlayerEntity> showPlayerEntities_runing = new(40);
+    int buffState;
+    float nextJump;
+
+    public GoldEntity? goldEntity { get; private set; }
+    public float goldSpeed { get; private set; } = CalmSpeed;
+    public bool isHangupGold { get; private set; }
+    /// <summary>Server seconds at which the boosts end.</summary>
+    public long AddGoldtime { get; set; }
+    public long AddSpeedtime { get; set; }
+
+    static List<float> Floats(int id) => Global.ConfigManager.globalConfig.GetFloatArr(id);
+    static long Now => (long)Global.ServerTime;
+
+    public void AddGoldEntity()
+    {
+        if (goldEntity != null || curplayerid == BirdsSoldier || IsFull || showPlayerCount == 0 || isMergeStart || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
+        goldEntity = new GoldEntity(row);
+        goldEntity.CreatGold();
+        After(ArrivalTime, () =>
+        {
+            if (goldEntity == null) return;
+            SetPace(Now < AddSpeedtime);
+            ShowSceneTipBird(true);
+            isHangupGold = true;
+        });
+    }
+
+    public void ExitGold(bool now)
+    {
+        goldEntity?.OnDisappear();
+        (goldEntity, isHangupGold) = (null, false);
+    }
+
+    void SetPace(bool isFast)
+    {
+        (buffState, nextJump) = (isFast ? 1 : 0, 0);
+        goldSpeed = isFast && Floats(SpeedBuff) is [var speed, ..] ? speed : CalmSpeed;
+        foreach (var soldier in showPlayerEntities)
+        {
+            soldier.SetAnimatorSpeed(isFast ? goldSpeed : GlobalConfig.MergeAnimSpeed);
+            soldier.showProperty.moveSpeed = goldSpeed;
+        }
+    }
+
+    void UpdateGold()
+    {
+        goldEntity?.OnUpdate();
+        if (isHangupGold && !isMergeStart && (nextJump -= deltaTime) <= 0)
+        {
+            nextJump = buffState == 1 ? FastInterval : CalmInterval;
+            SendToCoin();
+        }
+        if (buffState == 1 && Now >= AddSpeedtime && !isMergeStart) SetPace(false);
+        GameRespones.UpdateSpeedtime?.Invoke(AddSpeedtime - Now);
+        GameRespones.UpdateGoldtime?.Invoke(AddGoldtime - Now);
+    }
+
+    void SendToCoin()
+    {
+        if (showPlayerEntities_runing.Count == 0 || IsFull) return;
+        int at = GameRandom.Range(0, showPlayerEntities_runing.Count - 1);
+        var soldier = showPlayerEntities_runing[at];
+        if (soldier.state.curState is (int)EShowMergePlayerState.Spawn or (int)EShowMergePlayerState.Recover) return;
+        showPlayerEntities_runing.RemoveAt(at);
+        soldier.SetNextState((int)EShowMergePlayerState.HandUpJump);
+    }
+
+    public void AddSpeedBuff()
+    {
+        if (isMergeStart || Floats(SpeedBuff) is not [_, var seconds, ..]) return;
+        AddSpeedtime = Now + (long)seconds;
+        Global.GameDataManager.AddSpeedtime = (int)AddSpeedtime;
+        SetPace(true);
+    }
+
+    public void AddGoldBuff()
+    {
+        if (Floats(GoldBuff) is not [_, var seconds, ..]) return;
+        AddGoldtime = Now + (long)seconds;
+        Global.GameDataManager.AddGoldtime = (int)AddGoldtime;
+    }
+
+    // ---- jumps
+
+    internal void MakeJump(ShowMergePlayerEntity soldier, Vector3 end, float height, int steps)
+    {
+        var start = soldier.position;
+        var control = (start + end) / 2 + new Vector3(0, height, 0);
+        MoveSystem.CmakeCurve(start, control, end, control, Math.Max(1, steps), ref soldier.parabola.points);
+    }
+
+    internal void OnCoinHit(Vector3 place)
+    {
+        goldEntity?.ReplayAnim(DefineAnimName.Attack);
+        float gold = Global.GameDataManager.GetGoldHangupGold(curplayerid);
+        bool isBoosted = Now < AddGoldtime && Floats(GoldBuff).Count > 0;
+        if (isBoosted) gold *= (int)Floats(GoldBuff)[0];
+        Global.GameDataManager.AddGold((int)MathF.Ceiling(gold), true);
+        if (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) is UIGameTop top)
+        {
+            if (isBoosted) top.ThreaShowAddGold(gold);
+            else top.ShowAddGold(gold);
+        }
+        PlayEffect(isBoosted ? MoreGoldEffect : GoldEffect, new(0, 2, 0));
+        PlayEffect(JumpEffect, Global.ConfigManager.effectConfig.GetItem(JumpEffect)?.pos ?? default);
+        Global.PlayAudio(WinSound, false, null);
+        Global.PlayAudio(FirstCoinSound + GameRandom.Range(0, CoinSounds), false, null);
+        CreatNewPlayer(place);
+    }
+
+    internal void OnJumpedBack(ShowMergePlayerEntity soldier) => After(1, () => { if (showPlayerEntities.Contains(soldier) && !showPlayerEntities_runing.Contains(soldier)) showPlayerEntities_runing.Add(soldier); });
+
+    /// <summary>Sometimes two come back from the coin.</summary>
+    void CreatNewPlayer(Vector3 pos)
+    {
+        if (GameRandom.Value >= Global.ConfigManager.globalConfig.GetFloatValue(BirthChance, 0) || IsFull || Global.ConfigManager.soldierConfig.GetItem(curplayerid) is not { } row) return;
+        AddShowEntity(curplayerid, pos);
+        SetWalkingSpeed();
+        Global.GameDataManager.AddProp(row.pieceId, 1);
+        (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MERGE) as UIGameMerge)?.AddPlayer();
+        if (!IsFull) return;
+        ExitGold(false);
+        ShowSceneTipBird(false);
+    }
+}
+
+/// <summary>The big coin in the middle of the ring.</summary>
+public sealed class GoldEntity(SoldierConfigItem scfg) : ShowBoxPlayerEntity(scfg)
+{
+    public void CreatGold()
+    {
+        SetResourceLoadCallback(_ =>
+        {
+            SetLocalScale(config!.scale);
+            SetPosition(config.modelPosOffset);
+            ForcePlayAnim(DefineAnimName.Pet_Birth, true);
+        });
+        LoadResource<ShowPlayerRenderObject>(EEntityType.Player);
+    }
+
+    public void OnUpdate() { if (IsAnimCompleted()) SetLocalRotation(Quaternion.Identity); }
+}
