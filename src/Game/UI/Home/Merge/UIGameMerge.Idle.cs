@@ -1,0 +1,325 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+// What happens while the player watches: a dance unlocks, soldiers dance for gold, a bird brings a box.
+partial class UIGameMerge
+{
+    const string Faster = "VIDEO_DANCE_SPEED", MoreGold = "VIDEO_DANCE_GOLD", BirdsBox = "VIDEO_HANGUP_BOX";
+    const int FewForTheBoost = 5, TopMergeSpeed = 12, TopBirdSpeed = 5;
+    const float TipTime = 5;
+
+    static readonly string[] tips = ["不足30人时会跳招财舞", "天天招财舞！遇事特靠谱!", "人物平均等级越高金币越多", "竞技新姿势越多金币越多", "偶尔会一人过去两人回来"];
+
+    SceneObject? _unlockAnimPanel, _unlockTimePanel, Tip_block, speedtime, goldtime, blink_text, blinkhangup_text, healthBar, boxButton;
+    Button? _unlockAnimBtn, addspeed, addglod;
+    Text? _unlockTime, _unlockFinish, Tip_block_text, text_speedtime, text_goldtime;
+    UI9ScaleSlider? _unlockSlider;
+    Image? hangup_bar;
+    int speed_count = 1, count, boxId;
+    float _nextUpdateStep, nextTip;
+    bool showguid;
+    List<BoxReward> rewards = [];
+
+    void BindIdle()
+    {
+        _unlockAnimPanel = Util.FindChild(Object, "panel_unlock_anim");
+        _unlockTimePanel = Util.FindChild(_unlockAnimPanel, "panel_time");
+        _unlockTime = Util.FindChild<Text>(_unlockTimePanel, "txt_unlock_time");
+        _unlockFinish = Util.FindChild<Text>(_unlockAnimPanel, "txt_finish");
+        _unlockSlider = Util.FindChild<UI9ScaleSlider>(_unlockAnimPanel, "unlock_progress");
+        _unlockAnimBtn = Util.AddButtonClickEventListener(_unlockAnimPanel, "btn_unlock", OnUnlockAnimClicked, clear: true);
+        Tip_block = Util.FindChild(Object, "Tip_block");
+        Tip_block_text = Util.FindChild<Text>(Tip_block, "tips/Text");
+        (speedtime, goldtime) = (Util.FindChild(Tip_block, "speedtime"), Util.FindChild(Tip_block, "goldtime"));
+        (text_speedtime, text_goldtime) = (Util.FindChild<Text>(speedtime, "time"), Util.FindChild<Text>(goldtime, "time"));
+        addspeed = Util.AddButtonClickEventListener(Tip_block, "addspeed", AddhangupSpeed, clear: true);
+        addglod = Util.AddButtonClickEventListener(Tip_block, "addglod", AddhangupGold, clear: true);
+        (blink_text, blinkhangup_text) = (Util.FindChild(Object, "blink_text"), Util.FindChild(Object, "blinkhangup_text"));
+        OnClick("blink_text", OnAnimSpeedUpClick);
+        OnClick("blinkhangup_text", OnAnimSpeedUpClick_Bird);
+        Util.SetActive(blink_text, false);
+        Util.SetActive(blinkhangup_text, false);
+        (healthBar, boxButton, hangup_bar) = (Util.FindChild(Object, "hangup/hpbg"), Util.FindChild(Object, "hangup/box"), Util.FindChild<Image>(this, "hangup/hpbg/Image"));
+        OnClick("hangup/box", OpenHangupBox);
+        OnClick("panel_box/boxcontent/panel_info/btn_unlock", WatchtoOpenBOX);
+        OnClick("panel_box/boxcontent/panel_info/btn_close", ClosePanel_box);
+
+        GameRespones.ShowHpBar += ShowHpBar;
+        GameRespones.UpdateHp += UpdateHp;
+        GameRespones.ShowBoxPanel += ShowBoxPanel;
+        GameRespones.ShowAddSpeedUI += ShowAddSpeedUI;
+        GameRespones.CallbackOpenBox += CallbackOpenBox;
+        GameRespones.ShowMerge += ShowMerge;
+        GameRespones.UpdateSpeedtime += UpdateSpeedtime;
+        GameRespones.UpdateGoldtime += UpdateGoldtime;
+    }
+
+    void Unsubscribe()
+    {
+        GameRespones.ShowHpBar -= ShowHpBar;
+        GameRespones.UpdateHp -= UpdateHp;
+        GameRespones.ShowBoxPanel -= ShowBoxPanel;
+        GameRespones.ShowAddSpeedUI -= ShowAddSpeedUI;
+        GameRespones.CallbackOpenBox -= CallbackOpenBox;
+        GameRespones.ShowMerge -= ShowMerge;
+        GameRespones.UpdateSpeedtime -= UpdateSpeedtime;
+        GameRespones.UpdateGoldtime -= UpdateGoldtime;
+    }
+
+    // ---- each step
+
+    protected override void UpdateImpl()
+    {
+        UpdateGoldenough();
+        if (Clock.Time >= nextTip) ShowTips();
+        if (_selectPlayerInfo is not { } info || Clock.Time < _nextUpdateStep) return;
+        bool dances = Merge is { isHangupGold: true };
+        if (info.unlockAnimRemainTime > 0)
+        {
+            ShowDance(dances, withTips: false);
+            Util.SetActive(_unlockAnimPanel, true);
+            Util.SetActive(monitor_, false);
+            SetUnlockProgress(info);
+            _nextUpdateStep = Clock.Time + 1;
+        }
+        else if (info.isUnlockFinish)
+        {
+            Util.SetActive(_unlockAnimPanel, true);
+            Util.SetActive(monitor_, false);
+            SetUnlockProgress(info);
+            ShowDance(dances && SoldiersInScene > 0, withTips: false);
+        }
+        else
+        {
+            Util.SetActive(_unlockAnimPanel, false);
+            ShowDance(dances && info.Id != 1 && SoldiersInScene is > 0 and < MergeEntity.MostSoldiers && !info.isMerging, withTips: true);
+            if (info.isMerging) Util.SetActive(monitor_, true);
+        }
+        if (Tip_block is { ActiveSelf: true }) ShowGuid_hangupBuff();
+    }
+
+    void ShowDance(bool show, bool withTips)
+    {
+        Util.SetActive(Tip_block, show);
+        Util.SetActive(Tip_block, "tips", withTips);
+    }
+
+    void RestartTips()
+    {
+        showguid = false;
+        nextTip = Clock.Time + 1;
+    }
+
+    void ShowTips()
+    {
+        nextTip = Clock.Time + TipTime;
+        Util.SetText(Tip_block_text, tips[count++ % tips.Length]);
+    }
+
+    // ---- the next dance
+
+    void RefreshUnlockAnim(PlayerInfo info)
+    {
+        Util.SetActive(_unlockAnimPanel, info.unlockAnimRemainTime > 0 || info.isUnlockFinish);
+        if (info.Id == 1) Util.SetActive(Tip_block, false);
+        _nextUpdateStep = 0;
+        SetUnlockProgress(info);
+    }
+
+    void SetUnlockProgress(PlayerInfo info)
+    {
+        float rest = info.unlockAnimRemainTime;
+        Util.SetActive(_unlockTimePanel, rest > 0);
+        Util.SetActive(_unlockAnimBtn, info.isUnlockFinish);
+        if (rest > 0) Util.SetText(_unlockTime, Util.FormatTimeToMinutes((int)MathF.Ceiling(rest)));
+        Util.SetText(_unlockFinish, rest > 0 ? "" : LanguageConfig.GetValue(20075));
+        if (_unlockSlider != null) _unlockSlider.progress = 1 - MathF.Max(rest, 0) * info.L;
+    }
+
+    void OnUnlockAnimClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Send("click_ui", ("ui_id", 11));
+        if (_selectPlayerInfo is not { } info) return;
+        Show(DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", info, "callback", (Action<int, int>)((cupCount, goldCount) =>
+        {
+            Data.AddCup(cupCount, false);
+            AddRewardWithAnimation([new(ERankRewardType.Cup, 0, cupCount), new(ERankRewardType.Gold, 0, goldCount)], landed =>
+            {
+                if (landed.reward.rewardType == ERankRewardType.Gold)
+                {
+                    Data.AddGold(goldCount, false);
+                    Top?.ShowAddGold(goldCount);
+                }
+                CountCounters(landed.reward);
+            });
+        })));
+    }
+
+    // ---- dancing for gold
+
+    void ShowGuid_hangupBuff()
+    {
+        if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) || showguid || Data.Guid_firsthangupbuff || SoldiersInScene < FewForTheBoost) return;
+        showguid = true;
+        Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+        {
+            if (!addspeed.Exists()) return;
+            guide.HideMask();
+            guide.SetFinger(addspeed.Object.Position, new(180, 0, 0), false);
+        })));
+    }
+
+    void SendDance(string what, string location) => Send("video", ("video_type", what), ("video_location", location), ("player_id", _selectPlayerInfo?.Id ?? 0), ("player_level", _selectPlayerInfo?.level ?? 0));
+
+    void AddhangupSpeed()
+    {
+        Global.PlayNormalBtnAudio();
+        if (!Data.Guid_firsthangupbuff)
+        {
+            Data.Guid_firsthangupbuff = true;
+            Merge?.AddSpeedBuff();
+            Hide(DefineUIName.UI_GUIDE);
+            return;
+        }
+        WatchDance(Faster, () => Merge?.AddSpeedBuff());
+    }
+
+    void AddhangupGold()
+    {
+        Global.PlayNormalBtnAudio();
+        WatchDance(MoreGold, () => Merge?.AddGoldBuff());
+    }
+
+    void WatchDance(string location, Action boost)
+    {
+        SendDance("click", location);
+        Watch(AdsPosType.Pos0, location, () =>
+        {
+            SendDance("finish", location);
+            Global.SDKManager.SendEvent(location, location);
+            boost();
+        });
+    }
+
+    void UpdateSpeedtime(long left) => ShowCountdown(left, speedtime, text_speedtime, addspeed);
+    void UpdateGoldtime(long left) => ShowCountdown(left, goldtime, text_goldtime, addglod);
+
+    static void ShowCountdown(long left, SceneObject? panel, Text? label, Button? button)
+    {
+        if (panel == null || !button.Exists()) return;
+        bool runs = left > 0;
+        if (panel.ActiveSelf != runs) panel.SetActive(runs);
+        if (button.Object.ActiveSelf == runs) button.Object.SetActive(!runs);
+        if (runs) Util.SetText(label, Util.FormatTimeToMinutes((int)left));
+    }
+
+    // ---- tapping makes it faster
+
+    void OnAnimSpeedUpClick() => SpeedUp(2, TopMergeSpeed);
+    void OnAnimSpeedUpClick_Bird() => SpeedUp(1, TopBirdSpeed);
+
+    void SpeedUp(int step, int top)
+    {
+        speed_count = Math.Min(speed_count + step, top);
+        Scenes.SetMergeAnimSpeed(speed_count);
+        if (speed_count < top) return;
+        Util.SetActive(blink_text, false);
+        Util.SetActive(blinkhangup_text, false);
+    }
+
+    void ShowAddSpeedUI(bool show)
+    {
+        Util.SetActive(blinkhangup_text, show);
+        if (!show) speed_count = 1;
+    }
+
+    // ---- the bird and its box
+
+    void ShowHpBar(bool show) => Util.SetActive(healthBar, show);
+    void UpdateHp() { if (Scenes.birdSystemEntity.birdEntity is { } bird && hangup_bar != null) hangup_bar.FillAmount = bird.GetBloodPre(); }
+    static void ShowMerge() { if (Merge != null) Merge.Birdlasthp = 0; }
+
+    void SendBox(string what) => Send("video", ("video_type", what), ("video_location", BirdsBox), ("box_id", boxId));
+
+    void ShowBoxPanel(bool show, int playerId, int box)
+    {
+        Util.SetActive(panel_box, show);
+        if (!show) return;
+        boxId = box;
+        if (Tables.soldierConfig.GetItem(playerId) is { } row)
+            LoadModel(Util.FindChild(panel_box, "boxcontent/panel_info/player_img"), row, new(-5.04f, -5.57f, 12.55f), "idle_1", soldier =>
+            {
+                var entity = new BoxEntity(box);
+                LoadModel<BoxRenderObject>(entity, _ =>
+                {
+                    if (entity.RenderObject is not { } view || !soldier.Exists()) return;
+                    entity.ForcePlayAnim("idle_4", true);
+                    view.Object.SetLayer(soldier.Object.Layer);
+                    view.Object.SetParent(soldier.Object.Parent, keepWorldPlace: false);
+                    (view.Object.LocalPosition, view.Object.LocalEuler, view.Object.LocalScale) = (soldier.Object.LocalPosition + new Vector3(7, 0, 0), new(0, 200, 0), new(0.6f));
+                }, false, EEntityType.Box);
+            });
+        SendBox("show");
+        Scenes.ExitBird();
+    }
+
+    void WatchtoOpenBOX()
+    {
+        SendBox("click");
+        Util.SetActive(panel_box, false);
+        Watch(AdsPosType.Pos0, BirdsBox, () =>
+        {
+            Global.SDKManager.SendEvent(BirdsBox, "");
+            SendBox("finish");
+            OpenHangupBox();
+            ADEvent.VIDEO_HANG_UP_BONUS(++Data.HangupBoxTimes, _selectPlayerInfo?.Id ?? 0, boxId);
+            Data.AddNewBox(boxId, EBoxSource.Hang_up);
+        }, () =>
+        {
+            SendBox("fail");
+            Scenes.birdSystemEntity.GetBoxReward();
+        });
+    }
+
+    void ClosePanel_box()
+    {
+        Util.SetActive(panel_box, false);
+        Send("abandon_box", ("box_id", boxId.ToString()), ("source_id", 1));
+        Global.SDKManager.SendEvent("BOX_ABANDON", boxId);
+        boxId = -1;
+        OpenHangupBox();
+        if (SoldiersInScene < MergeEntity.MostSoldiers) Scenes.birdSystemEntity.GetBoxReward();
+        else OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
+    }
+
+    void OpenHangupBox()
+    {
+        Util.SetActive(boxButton, false);
+        if (boxId <= 0) return;
+        rewards = [.. Global.BoxManager.OpenBox(boxId)];
+        Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { rewards }, "boxId", new List<int> { boxId }, "callback", (Action<bool>)(leaves => GameRespones.CallbackOpenBox?.Invoke(leaves))));
+    }
+
+    void CallbackOpenBox(bool leaves)
+    {
+        if (leaves)
+        {
+            Scenes.SetMergeAnimSpeed(1);
+            Hide(DefineUIName.UI_GAME_MERGE);
+            return;
+        }
+        Scenes.birdSystemEntity.GetBoxReward();
+        for (int i = Math.Clamp(Pieces(SelectedType), 0, MergeEntity.MostSoldiers) - SoldiersInScene; i > 0; i--) OnBuyPlayerPieces();
+        int Sum(int type) => rewards.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
+        List<GameReward> flying = [];
+        if (Sum(BoxReward.Gold) is > 0 and var gold) flying.Add(new(ERankRewardType.Gold, 1, gold));
+        if (Sum(BoxReward.Diamond) is > 0 and var diamonds) flying.Add(new(ERankRewardType.Diamond, 1, diamonds));
+        if (flying.Count > 0) AddRewardWithAnimation(flying, landed => CountCounters(landed.reward));
+    }
+}

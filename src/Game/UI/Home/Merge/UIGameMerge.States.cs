@@ -1,0 +1,325 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+// The panel at the bottom: gather soldiers, start the merge, speed it up.
+partial class UIGameMerge
+{
+    public enum ESelectPlayerState { None, EPrepareMerge, EGather, EBuyGroup, EAdGroup, ENotOption, Max }
+
+    const string RestOfPieces = "VIDEO_BUY_REST_Player_PIECES", ExtraGroup = "VIDEO_PLAYER_LEVELUP";
+    const int PressEffect = 44, GroupEffect = 45, NotEnough = 3017, StartSound = 3001;
+    const int ManyPurchases = 14, SomePurchases = 4, FreeSpeedUps = 3;
+    const float delaytime = 0.1f;
+
+    readonly Dictionary<ESelectPlayerState, SceneObject> _playerStatePanels = new(6);
+    ESelectPlayerState _selectPlayerState;
+    SceneObject? tip, ad_getall, gather, watchButton;
+    GameTask? pendingState;
+    int _piecePrice, _buyGroupCost, buycount;
+    bool ISuseDiamond;
+
+    static int GroupCost(int playerId) =>
+        playerId == 1 && !Data.GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || Data.MergeSpeedtimes < FreeSpeedUps ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
+
+    static void Send(string eventId, params (string, object)[] values) => Global.SDKManager.SendEvent(eventId, values.ToDictionary(static v => v.Item1, static v => v.Item2));
+
+    void BindStates()
+    {
+        var states = Util.FindChild(Object, "panel_bottom/panel_states");
+        foreach (var (state, name) in ((ESelectPlayerState, string)[])[(ESelectPlayerState.EPrepareMerge, "state_level_up"), (ESelectPlayerState.EGather, "state_gather"), (ESelectPlayerState.EBuyGroup, "state_buy_group"), (ESelectPlayerState.EAdGroup, "state_ad_group")])
+            if (Util.FindChild(states, name) is { } panel) _playerStatePanels[state] = panel;
+        gather = _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EGather);
+        (tip, ad_getall, watchButton) = (Util.FindChild(gather, "tip"), Util.FindChild(gather, "ad_getall"), Util.FindChild(states, "state_ad_group/btn_watch"));
+        OnClick("panel_bottom/panel_states/state_level_up", () => OnStartMergeClicked(true));
+        OnClick("panel_bottom/panel_states/state_gather/btn_buy", OnBuyPiecesClicked);
+        OnClick("panel_bottom/panel_states/state_gather/ad_getall", GetAllpreces);
+        OnClick("panel_bottom/panel_states/state_buy_group/btn_buy", OnBuyGroupClicked);
+        OnClick("panel_bottom/panel_states/state_ad_group/btn_watch", OnWatchGroupAdClicked);
+        Util.FindChild<RepeatButton>(gather, "btn_buy")?.onPress.Add(OnBuyPiecesClicked);
+    }
+
+    // ---- which state
+
+    void RefreshSelectState(PlayerInfo info, int owned)
+    {
+        _piecePrice = 0;
+        if (!info.isMerging)
+        {
+            Util.SetActive(monitor_, false);
+            OnEnterPlayerState(owned < info.remainNeedPieces ? ESelectPlayerState.EGather : ESelectPlayerState.EPrepareMerge);
+            return;
+        }
+        if (info.unlockAnimRemainTime <= 0) Util.SetActive(monitor_, true);
+        if (!info.isAddSpeed)
+        {
+            OnStartMergeClicked(false);
+            return;
+        }
+        Scenes.AddMergeTemp();
+        Scenes.StartMerge(info);
+        OnEnterPlayerState(ESelectPlayerState.ENotOption);
+    }
+
+    public void OnEnterPlayerState(ESelectPlayerState state)
+    {
+        Global.PlayBGMusic(_selectPlayerInfo is { isMerging: true } ? "data/music/homecharacter02.mp3" : "data/music/homecharacter01.mp3");
+        _selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Scenes.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
+        foreach (var (each, panel) in _playerStatePanels) panel.SetActive(each == _selectPlayerState);
+        if (_selectPlayerState == ESelectPlayerState.EGather) RefreshGather();
+        else if (_selectPlayerState is ESelectPlayerState.EBuyGroup or ESelectPlayerState.EAdGroup) RefreshGroupCost();
+        Util.SetActive(players, "img_no_option", false);
+        RefreshGroup();
+    }
+
+    /// <summary>The panels are blank for a moment, so that a new button is not pressed by accident.</summary>
+    void WaiteEnterState(float time, ESelectPlayerState next)
+    {
+        pendingState?.Stop();
+        pendingState = Run(Enter());
+
+        IEnumerator Enter()
+        {
+            OnEnterPlayerState(ESelectPlayerState.None);
+            yield return Wait.Seconds(time);
+            OnEnterPlayerState(next);
+            if (next == ESelectPlayerState.EAdGroup) SendGroupOffer("show");
+            pendingState = null;
+        }
+    }
+
+    // ---- gathering
+
+    void RefreshGather()
+    {
+        if (_selectPlayerInfo is not { } info || SelectedType is not { } row || gather == null) return;
+        int owned = Pieces(row);
+        if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= owned)
+            Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+            {
+                if (Util.FindChild(gather, "btn_buy") is not { } button) return;
+                guide.HideMask();
+                guide.SetFinger(button.Position, Vector3.UnitY, false);
+            })));
+        bool canBuy = info.level >= GlobalConfig.MergeBuyPiecesLevel;
+        Util.SetActive(gather, "btn_buy", canBuy);
+        Util.SetActive(gather, "panel_count", canBuy);
+        Util.SetText(gather, "panel_count/txt_count", StringHelper.Format("{0}/{1}", owned, info.remainNeedPieces));
+        if (!canBuy) return;
+        _piecePrice = (int)(Math.Pow(row.expandRate, info.level - 1) * row.piecePrice);
+        Util.SetText(gather, "btn_buy/txt_money", _piecePrice.ToString());
+        AllowEffect("btn_buy", gather, PressEffect, Data.gold >= _piecePrice);
+    }
+
+    static void AllowEffect(string button, SceneObject? panel, int effect, bool allow) { if (Util.FindChild<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow); }
+
+    void OnBuyPiecesClicked()
+    {
+        if (_selectPlayerInfo is not { } info || SelectedType is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectPlayerState.EGather) return;
+        if (Data.gold < _piecePrice)
+        {
+            Global.PlayAudio(NotEnough, false, null);
+            Data.AddGold(0, true);
+            Util.ShowNotice("金币不足!!!");
+            if (SoldiersInScene == 0) return;
+            Util.SetActive(ad_getall, true);
+            SendRestOffer("show");
+            return;
+        }
+        Global.PlayNormalBtnAudio();
+        Data.AddGold(-_piecePrice, true);
+        Send("buy_role_piece", ("role_id", info.Id), ("role_level", info.level));
+        Global.SDKManager.SendEvent("PLAYER_BUY_PIECE", $"{info.Id}_{info.level}");
+        if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece)) Hide(DefineUIName.UI_GUIDE);
+        Data.SetGuideStatus(EGuideType.FirstBuyPlayer1Piece, true);
+        GainPiece(row);
+        buycount++;
+        if (!Data.TipBuyPlayer && buycount > ManyPurchases && tip is { ActiveSelf: true })
+        {
+            Data.TipBuyPlayer = true;
+            Util.SetActive(tip, false);
+        }
+        if (!Data.TipBuyPlayer && buycount > SomePurchases && Data.gold >= 5 * (long)_piecePrice) Util.SetActive(tip, true);
+    }
+
+    void GainPiece(SoldierConfigItem row)
+    {
+        Data.AddProp(row.pieceId, 1);
+        Data.OnBuyPlayerPiece(1);
+        OnBuyPlayerPieces();
+    }
+
+    /// <summary>A piece more: a soldier more on the stage.</summary>
+    void OnBuyPlayerPieces()
+    {
+        if (_selectPlayerInfo is not { } info) return;
+        Scenes.AddMergePlayers(info.Id, 1);
+        Advance(delaytime);
+    }
+
+    /// <summary>The scene has brought a soldier of its own.</summary>
+    public void AddPlayer() => Advance(0);
+
+    void Advance(float delay)
+    {
+        if (_selectPlayerInfo is not { } info) return;
+        Util.SetActive(monitor_, false);
+        if (Pieces(SelectedType) < info.remainNeedPieces)
+        {
+            OnEnterPlayerState(ESelectPlayerState.EGather);
+            return;
+        }
+        _playerList?.RefreshList();
+        Util.SetActive(gather, "btn_buy", false);
+        Util.SetActive(gather, "panel_count", false);
+        Run(Prepare());
+
+        IEnumerator Prepare()
+        {
+            if (delay > 0) yield return Wait.Seconds(delay);
+            if (_selectPlayerInfo == info && !info.isMerging) OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
+        }
+    }
+
+    void UpdateGoldenough() { if (ad_getall is { ActiveSelf: true } && _piecePrice * (long)Tables.globalConfig.GetIntValue(3084, 0) < Data.gold) ad_getall.SetActive(false); }
+
+    static int MissingSoldiers => MergeEntity.MostSoldiers - SoldiersInScene;
+
+    void SendRestOffer(string what) =>
+        Send("video", ("video_type", what), ("video_location", RestOfPieces), ("role_id", _selectPlayerInfo?.Id ?? 0), ("rolelevel", (_selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
+
+    void GetAllpreces()
+    {
+        Global.PlayNormalBtnAudio();
+        Util.SetActive(ad_getall, false);
+        SendRestOffer("click");
+        Watch(AdsPosType.Pos0, RestOfPieces, () =>
+        {
+            Global.SDKManager.SendEvent(RestOfPieces, "");
+            SendRestOffer("finish");
+            if (SelectedType is not { } row) return;
+            for (int i = MissingSoldiers; i > 0; i--) GainPiece(row);
+        }, () => SendRestOffer("fail"));
+    }
+
+    /// <summary>The reward is earned when Reward came before AllDone.</summary>
+    void Watch(AdsPosType place, string source, Action earned, Action? missed = null)
+    {
+        bool isWatched = false;
+        Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
+        {
+            if (result == AdsPlayResult.Reward) isWatched = true;
+            if (result != AdsPlayResult.AllDone || !this.Exists()) return;
+            if (isWatched) earned();
+            else missed?.Invoke();
+        });
+    }
+
+    // ---- merging
+
+    /// <param name="clicked">Else a merge goes on that had begun before.</param>
+    void OnStartMergeClicked(bool clicked)
+    {
+        Global.PlayAudio(StartSound, false, null);
+        if (_selectPlayerInfo is not { } info) return;
+        Send("click_ui", ("ui_id", 9));
+        Data.OnPlayerLevelUpClick();
+        Global.PlayNormalBtnAudio();
+        Scenes.StartMerge(info);
+        if (clicked) Scenes.ClickStartMerge();
+        info.isMerging = true;
+        bool offersBreak = Data.buyMergeGroupAdCount < GlobalConfig.MergeGroupShowAdCount && !Data.isUseDiamondBuyMergeGroup || Data.diamond < _buyGroupCost;
+        if (offersBreak) Data.AddMergeGroupAdCount();
+        else Data.ResetMergeGroupAdCount();
+        if (info.unlockAnimRemainTime <= 0) Util.SetActive(monitor_, true);
+        WaiteEnterState(delaytime, offersBreak ? ESelectPlayerState.EAdGroup : ESelectPlayerState.EBuyGroup);
+        Util.SetActive(Tip_block, false);
+    }
+
+    // ---- another pair duels at the same time
+
+    void SendGroupOffer(string what) => Send("video", ("video_type", what), ("video_location", ExtraGroup), ("role_id", _selectPlayerInfo?.Id ?? 0));
+
+    void RefreshGroupCost()
+    {
+        _buyGroupCost = GroupCost(_selectPlayerInfo?.Id ?? 0);
+        if (_selectPlayerState == ESelectPlayerState.EBuyGroup)
+        {
+            Util.SetText(Object, "panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", _buyGroupCost.ToString());
+            AllowEffect("btn_buy", _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EBuyGroup), GroupEffect, true);
+        }
+        else Util.SetActive(watchButton, true);
+    }
+
+    /// <summary>Who has the diamonds pays with them; the others take a break.</summary>
+    void RefreshGroup()
+    {
+        ISuseDiamond = Data.diamond >= _buyGroupCost;
+        AllowEffect("btn_watch", _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EAdGroup), GroupEffect, ISuseDiamond);
+        if (!ISuseDiamond || watchButton == null) return;
+        Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(watchButton, "img_adordiamond"), "icon_zuanshi");
+        Util.SetText(watchButton, "Text", _buyGroupCost.ToString());
+    }
+
+    void SpeedUpMerge()
+    {
+        Scenes.AddMergeTemp();
+        if (_selectPlayerInfo != null) _selectPlayerInfo.isAddSpeed = true;
+        Util.SetActive(blink_text, true);
+        pendingState?.Stop();
+        OnEnterPlayerState(ESelectPlayerState.ENotOption);
+    }
+
+    bool PayGroup()
+    {
+        if (Data.diamond < _buyGroupCost)
+        {
+            Global.PlayAudio(NotEnough, false, null);
+            Util.ShowNotice("钻石不足!!!");
+            return false;
+        }
+        Data.AddDiamond(-_buyGroupCost, true);
+        return true;
+    }
+
+    void OnBuyGroupClicked()
+    {
+        if (!PayGroup()) return;
+        Global.PlayNormalBtnAudio();
+        Data.isUseDiamondBuyMergeGroup = true;
+        SpeedUpMerge();
+    }
+
+    void OnWatchGroupAdClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        if (_selectPlayerInfo is not { } info) return;
+        if (ISuseDiamond)
+        {
+            if (!PayGroup()) return;
+            Send("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 1));
+            Data.MergeSpeedtimes++;
+            Data.ResetMergeGroupAdCount();
+            if (info.Id == 1) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
+            if (info.Id == 3) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer2, true);
+            SpeedUpMerge();
+            return;
+        }
+        Send("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 2));
+        SendGroupOffer("click");
+        Watch(AdsPosType.Pos1, ExtraGroup, () =>
+        {
+            Global.SDKManager.SendEvent(ExtraGroup, info.Id);
+            SendGroupOffer("finish");
+            Data.ResetMergeGroupAdCount();
+            Data.isUseDiamondBuyMergeGroup = false;
+            if (_selectPlayerInfo == info && info.isMerging) SpeedUpMerge();
+            else info.isAddSpeed = info.isMerging;
+        });
+    }
+}

@@ -1,0 +1,274 @@
+using System.Collections;
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>
+/// The window over the merge scene: the player chooses a soldier type, gathers soldiers of it and lets them duel for its next level.
+/// Here: the list, the chosen type and what follows a merge.
+/// </summary>
+public sealed partial class UIGameMerge : UIGameLoadModelWindow
+{
+    const float SelectPause = 1, ModelSize = 9;
+    const int ListRest = 4;
+
+    Text? _txtSelectPlayerLevel, _txtSelectPlayerName;
+    SceneObject? _selectPlayerModel, panel_box, monitor_, players;
+    UIList? _playerList;
+    List<SoldierConfigItem> _playerConfigList = [];
+    PlayerInfo? _selectPlayerInfo;
+    float _nextSelectPlayerTime;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static ConfigManager Tables => Global.ConfigManager;
+    static BattleManager Scenes => Global.BattleManager;
+    static MergeEntity? Merge => Scenes.mergeEntity;
+    static UIGameTop? Top => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
+    static int SoldiersInScene => Merge?.showPlayerCount ?? 0;
+    SoldierConfigItem? SelectedType => _selectPlayerInfo == null ? null : Tables.soldierConfig.GetItem(_selectPlayerInfo.Id);
+
+    public override Text? cups { get => Top?._txtCup; set { } }
+    public override Text? goldText { get => Top?._txtGold; set { } }
+    public override Vector3 GetCupPos() => Top?._cupIcon?.Position ?? default;
+    public override Vector3 GetGoldPos() => Top?._goldIcon?.Position ?? default;
+
+    static void Show(string window, UIParam? param = null) => Global.UIManager.SendEvent(EUIOption.Show, window, param);
+    static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
+    void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
+
+    protected override void AwakeImpl()
+    {
+        players = Util.FindChild(Object, "panel_bottom/panel_players");
+        (panel_box, monitor_) = (Util.FindChild(Object, "panel_box"), Util.FindChild(Object, "monitor_img"));
+        _txtSelectPlayerLevel = Util.FindChild<Text>(players, "panel_cur_player/img_level/txt_level");
+        _txtSelectPlayerName = Util.FindChild<Text>(players, "panel_cur_player/btn_view/txt_player_name");
+        _selectPlayerModel = Util.FindChild(players, "panel_cur_player/raw_player");
+        _playerList = Util.FindChild<UIList>(players, "panel_player_list");
+        OnClick("panel_bottom/btn_close", OnCloseClicked);
+        OnClick("panel_bottom/panel_players/panel_cur_player/btn_view", OnViewClicked);
+        BindStates();
+        BindIdle();
+    }
+
+    static readonly (string Path, int Text)[] fixedTexts =
+    [
+        ("panel_unlock_anim/panel_time/txt_unlock_desc", 20062), ("panel_unlock_anim/btn_unlock/Text", 20060), ("panel_bottom/panel_states/state_gather/btn_buy/txt_name", 20063),
+        ("panel_bottom/panel_states/state_gather/panel_count/txt_1", 20064), ("panel_bottom/panel_states/state_gather/panel_count/txt_2", 20065), ("panel_bottom/panel_states/state_level_up/Text", 20069),
+        ("panel_bottom/panel_states/state_buy_group/btn_buy/txt_name", 20070), ("panel_bottom/panel_states/state_ad_group/btn_watch/txt_name", 20070),
+        ("panel_bottom/panel_players/panel_cur_player/btn_view/txt_view", 20066), ("panel_bottom/panel_players/panel_player_list/player_item/panel_lock/txt_level", 20067), ("blink_text/text", 20091),
+        ("monitor_img/monitor_Text", 20096), ("panel_box/boxcontent/txt_title", 20099), ("panel_box/boxcontent/panel_info/panel_descs/txt_content_2", 20100),
+        ("panel_box/boxcontent/panel_info/btn_unlock/Text", 20101), ("panel_box/boxcontent/panel_info/btn_close/Text", 60019),
+    ];
+
+    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) Util.SetText(Object, path, LanguageConfig.GetValue(text)); }
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() => Unsubscribe();
+
+    public override void OnShow()
+    {
+        SelectPlayer(Data.lastSelectPlayer, false, false);
+        _playerConfigList = Tables.soldierConfig.levelUpLst;
+        _playerList?.Init("player_item", _playerConfigList.Count, OnPlayerShow, null, OnPlayerRefresh, true);
+        Util.SetActive(tip, false);
+        buycount = 0;
+        GameRespones.ShowMerge?.Invoke();
+        Run(ScrollToSelected());
+        if (speed_count <= 4 && Merge is { isMergeStart: true } && _selectPlayerInfo is { isAddSpeed: true }) Util.SetActive(blink_text, true);
+        ShowHpBar(false);
+        Util.SetActive(boxButton, false);
+        Util.SetActive(panel_box, false);
+        Util.SetActive(Tip_block, false);
+    }
+
+    IEnumerator ScrollToSelected()
+    {
+        int index = _playerConfigList.FindLastIndex(row => row.id == _selectPlayerInfo?.Id);
+        yield return Wait.Seconds(0.3f);
+        if (index > _playerConfigList.Count - ListRest) _playerList?.JumpToRear();
+        else if (index >= 0) _playerList?.JumpToIndex(index);
+    }
+
+    public override void OnHide()
+    {
+        base.OnHide();
+        Data.ResetUnlockAnimAdCount();
+        Data.ResetMergeGroupAdCount();
+        (Data.isUseDiamondUnlockAnim, Data.isUseDiamondBuyMergeGroup) = (false, false);
+    }
+
+    void OnCloseClicked()
+    {
+        if (!CanClick) return;
+        Scenes.SetMergeAnimSpeed(1);
+        Global.PlayNormalBtnAudio();
+        Hide(DefineUIName.UI_GAME_MERGE);
+        Scenes.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
+    }
+
+    void OnViewClicked()
+    {
+        if (_selectPlayerInfo == null) return;
+        Global.PlayNormalBtnAudio();
+        Show(DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("playerId", _selectPlayerInfo.Id));
+        Global.SDKManager.SendEvent("PLAYER_VIEW", "");
+    }
+
+    // ---- choosing a type
+
+    static int Pieces(SoldierConfigItem? row) => row == null ? 0 : Data.GetPropCount(row.pieceId);
+
+    public void SelectPlayer(int playerId, bool destroyMaterials, bool playAudio)
+    {
+        RestartTips();
+        buycount = 0;
+        Util.SetActive(tip, false);
+        Util.SetActive(ad_getall, false);
+        Util.SetActive(Tip_block, false);
+        var info = Data.GetPlayer(playerId);
+        _buyGroupCost = GroupCost(playerId);
+        if (info == null)
+        {
+            Show(DefineUIName.UI_GAME_PLAYER_LOCK, UIParam.Require("playerId", playerId));
+            return;
+        }
+        if (info != _selectPlayerInfo)
+        {
+            if (Clock.UnscaledTime >= _nextSelectPlayerTime && Tables.soldierConfig.GetItem(playerId) is { } row)
+            {
+                _nextSelectPlayerTime = Clock.UnscaledTime + SelectPause;
+                pendingState?.Stop();
+                (_selectPlayerInfo, Data.lastSelectPlayer) = (info, playerId);
+                int owned = Pieces(row);
+                Scenes.ChangeMergePlayer(playerId, destroyMaterials, Math.Min(owned, info.remainNeedPieces));
+                ShowSelected(row, info);
+                RefreshSelectState(info, owned);
+                if (playAudio) Global.PlayAudio(row.showAudioId, false, null);
+                if (info.remainSkillPoint > 0) Show(DefineUIName.UI_GAME_PLAYER_LEVELUP, UIParam.Require("playerId", playerId, "full", info.level >= GlobalConfig.PlayerMaxLevel));
+            }
+            ResetSpeed();
+            Util.SetActive(blink_text, info is { isMerging: true, isAddSpeed: true });
+            Util.SetActive(blinkhangup_text, false);
+        }
+        GiveFirstPieces();
+    }
+
+    void ResetSpeed()
+    {
+        Scenes.SetMergeAnimSpeed(1);
+        speed_count = 1;
+    }
+
+    /// <summary>The first time that another type than the first is shown it brings two soldiers along.</summary>
+    void GiveFirstPieces()
+    {
+        if (Data.FirsttoMergeui || SelectedType is not { id: >= 2 } row) return;
+        Data.FirsttoMergeui = true;
+        for (int i = 0; i < 2; i++) GainPiece(row);
+    }
+
+    void ShowSelected(SoldierConfigItem row, PlayerInfo info)
+    {
+        Util.SetText(_txtSelectPlayerLevel, info.level);
+        Util.SetText(_txtSelectPlayerName, LanguageConfig.GetValue(row.name));
+        LoadModel(_selectPlayerModel, row, new(-3.6f, -7.6f, 23.7f), "show_2");
+        RefreshUnlockAnim(info);
+    }
+
+    // ---- the list
+
+    SoldierConfigItem? At(int index)
+    {
+        if (index >= 0 && index < _playerConfigList.Count) return _playerConfigList[index];
+        CLogger.Log(ELoggerLevel.Error, "UIGameMerge OnPlayerShow the index is out of range index = {0}", index);
+        return null;
+    }
+
+    void OnPlayerRefresh(int index, SceneObject cell)
+    {
+        if (At(index) is not { } row) return;
+        var info = Data.GetPlayer(row.id);
+        Util.SetActive(cell, "panel_unlock", info != null);
+        Util.SetActive(cell, "panel_lock", info == null);
+        if (info == null) return;
+        Util.SetText(cell, "panel_unlock/txt_level", info.level.ToString());
+        Util.SetActive(cell, "panel_unlock/img_full", Pieces(row) >= row.pieceCount || info.isMerging);
+    }
+
+    void OnPlayerShow(int index, SceneObject cell)
+    {
+        OnPlayerRefresh(index, cell);
+        if (At(index) is not { } row) return;
+        Util.AddButtonClickEventListener(cell, "btn_select", () => SelectPlayer(row.id, false, true), clear: true);
+        LoadModel(Util.FindChild(cell, "raw_player"), row, new(-1, -6.2f, 14), "show_1");
+    }
+
+    /// <summary>A newer soldier in the same picture takes the place of the older one.</summary>
+    void LoadModel(SceneObject? picture, SoldierConfigItem row, Vector3 place, string animation, Action<EntityRenderObject>? loaded = null)
+    {
+        if (Util.GetComponent<UI3DEffect>(picture) is not { } view || Util.GetComponent<RawImage>(picture) is not { } image) return;
+        image.Enabled = false;
+        var soldier = new ShowMergePlayerEntity(row);
+        LoadModel<ShowPlayerRenderObject>(soldier, _ =>
+        {
+            soldier.ForcePlayAnim(animation, true);
+            if (soldier.RenderObject is not { } model || !view.Exists()) return;
+            view.SetRenderObject(model.Object, place);
+            (model.Object.LocalRotation, model.Object.LocalScale) = (MathExtra.Euler(0, 135, 0), new(ModelSize));
+            image.Enabled = true;
+            loaded?.Invoke(model);
+        }, false, EEntityType.Player);
+    }
+
+    /// <summary>Some soldier type has enough pieces for a merge.</summary>
+    public static bool CheckPeopleWaitMerge() => Tables.soldierConfig.levelUpLst.Exists(static row => Pieces(row) >= row.pieceCount);
+
+    // ---- what the scene tells
+
+    public override void RefreshImpl()
+    {
+        if (TryGetParam("levelUp", out bool full) && TryGetParam("playerId", out int playerId))
+        {
+            TryGetParam("addCup", out int cupCount);
+            TryGetParam("addGold", out int goldCount);
+            Run(LevelUp(playerId, full, cupCount, goldCount));
+        }
+        if (TryGetParam("addMergeGold", out int gold) && gold > 0) Top?.ShowAddGoldQueue(gold);
+    }
+
+    IEnumerator LevelUp(int playerId, bool full, int cupCount, int goldCount)
+    {
+        yield return Wait.Seconds(1.2f);
+        List<GameReward> rewards = [];
+        if (cupCount > 0) rewards.Add(new(ERankRewardType.Cup, 1, cupCount));
+        if (goldCount > 0) rewards.Add(new(ERankRewardType.Gold, 1, goldCount));
+        if (rewards.Count > 0) AddRewardWithAnimation(rewards, info => CountCounters(info.reward));
+        yield return Wait.Seconds(1);
+        var param = UIParam.Require("playerId", playerId, "full", full);
+        if (cupCount > 0) param.Set("addCup", cupCount);
+        if (goldCount > 0) param.Set("addGold", goldCount);
+        Show(DefineUIName.UI_GAME_PLAYER_LEVELUP, param);
+        Util.SetActive(blink_text, false);
+        ResetSpeed();
+        if (_selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
+        int owned = Pieces(row);
+        Scenes.OnPlayerLevelUp(playerId, Math.Min(owned, _selectPlayerInfo.remainNeedPieces));
+        RefreshSelectState(_selectPlayerInfo, owned);
+        RefreshUnlockAnim(_selectPlayerInfo);
+        _playerList?.RefreshList();
+        Util.SetText(_txtSelectPlayerLevel, _selectPlayerInfo.level);
+    }
+
+    /// <summary>The counters of the top bar run to what the player now has.</summary>
+    void CountCounters(GameReward reward)
+    {
+        const float time = 0.7f;
+        static long Shown(Text? label) => long.TryParse(label?.Content, out long number) ? number : 0;
+        if (reward.rewardType == ERankRewardType.Gold) goldText?.CountTo(Shown(goldText), Data.gold, time);
+        if (reward.rewardType != ERankRewardType.Cup) return;
+        cups?.CountTo(Shown(cups), Data.cup, time);
+        Top?.ShowAddCup(reward.rewardCount);
+    }
+}
