@@ -6,19 +6,16 @@ using Framework;
 namespace Game.Tests.App;
 
 /// <summary>Scene modes and matches with cars that have no models: the rules need none.</summary>
-public class ModeTests : GameTest
+public class ModeTests : ShippedTest
 {
     const int Arena = 1, HomeScene = 2, Broken = 3;
 
-    readonly string folder = Directory.CreateTempSubdirectory("modes-").FullName;
     readonly BattleManager manager;
     readonly Data.TestClock clock = new();
 
     public ModeTests()
     {
-        Folders.User = folder;
         SyncSystem.Source = clock;
-        Setting.config = new SettingConfig();
         var root = new SceneObject("Global");
         root.AddComponent<Camera>();
         Global.UIManager = root.AddComponent<UIManager>();
@@ -63,39 +60,11 @@ public class ModeTests : GameTest
         return writer.ToArray();
     }
 
-    static void Ship(params (string Kind, string Path, byte[] Bytes)[] assets)
-    {
-        var list = new ResourceUpdateList();
-        foreach (var (kind, path, bytes) in assets)
-        {
-            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = Path.GetFileName(path), location = ResourceLocation.Persistent };
-            Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [(kind, path, [(kind == "window" ? "window.xml" : kind, bytes)])]);
-            list.items[item.assetHash] = item;
-        }
-        ResourceManager.Instance.LoadResourceItemInfo(list);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Directory.Delete(folder, true);
-    }
-
     void Enter(EBattleState state)
     {
         bool isThere = false;
         manager.ChangeState(state, (_, _) => isThere = true);
         StepUntil(() => isThere || state == EBattleState.Battle && manager.BattleEntity is { runtime.isStart: true });
-    }
-
-    static void StepUntil(Func<bool> done)
-    {
-        for (int i = 0; i < 2000 && !done(); i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
-        Assert.True(done());
     }
 
     [Fact]

@@ -1,0 +1,105 @@
+using Engine;
+using Engine.Platform;
+using Framework;
+
+namespace Game.Tests;
+
+/// <summary>The save file, whatever happens while it is written.</summary>
+public class StorageTests : ShippedTest
+{
+    string At(string file) => Path.Combine(Folder, file);
+
+    static void Save(int cups)
+    {
+        StorageUtil.SaveMessage(new GameData { G = cups, Z = "车手" });
+        StorageUtil.CloseMessageStream();
+    }
+
+    /// <summary>What the next start finds; -1: a new player.</summary>
+    static int Load()
+    {
+        GameData data = null!;
+        return StorageUtil.LoadMessage(ref data) ? -1 : data.G;
+    }
+
+    [Fact]
+    public void AKilledProcessLosesAtMostTheChangeBeingWritten()
+    {
+        StorageUtil.InitToken();
+        Assert.Equal(-1, Load());
+        Save(1);
+        byte[] old = File.ReadAllBytes(At("f.bytes"));
+        Save(2);
+        byte[] now = File.ReadAllBytes(At("f.bytes"));
+
+        void Check(int expected, byte[]? file, byte[]? unfinished, byte[]? backup)
+        {
+            foreach (string left in Directory.GetFiles(Folder, "f.*")) File.Delete(left);
+            foreach (var (name, bytes) in new[] { ("f.bytes", file), ("f.bytes.new", unfinished), ("f.bak", backup) })
+                if (bytes != null) File.WriteAllBytes(At(name), bytes);
+            Assert.Equal(expected, Load());
+            // The next save leaves two good ones, whatever was there.
+            Save(3);
+            Save(4);
+            Assert.Equal(4, Load());
+            File.Delete(At("f.bytes"));
+            Assert.Equal(3, Load());
+        }
+
+        for (int length = 0; length < now.Length; length++)
+        {
+            Check(1, old, now[..length], null);         // killed while writing the second save
+            Check(-1, null, now[..length], null);       // or the very first one
+            Check(1, now[..length], null, old);         // the disk lost a part of it later
+        }
+        Check(2, null, now, old);                       // killed between the two renames
+        Check(1, [.. now, 0], null, old);
+    }
+
+    [Fact]
+    public void AFullDiskKeepsTheOldSave()
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        var told = new List<string>();
+        StorageUtil.SaveFailed += told.Add;
+        Directory.CreateDirectory(At("f.bytes.new")); // nothing can be written there
+        Save(2);
+        Runtime.Step();
+        Assert.Equal((1, 1), (told.Count, Load()));
+        Directory.Delete(At("f.bytes.new"));
+        Save(3);
+        Assert.Equal(3, Load());
+    }
+
+    [Fact]
+    public void SavesOfAnotherInstallationAreKeptForWhoeverCanReadThem()
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        Save(2);
+        var saves = (string[])[Convert.ToHexString(File.ReadAllBytes(At("f.bytes"))), Convert.ToHexString(File.ReadAllBytes(At("f.bak")))];
+        Runtime.Reset();
+        Folders.User = Folder;
+        foreach (string id in Directory.GetFiles(Folder, "installation*").Append(At("preferences.json"))) File.Delete(id);
+
+        StorageUtil.InitToken();
+        Assert.Throws<InvalidDataException>(() => Load());
+        Save(3);
+        Save(4);
+        Assert.Equal(saves.Order(), Directory.GetFiles(Folder, "f.unreadable*").Select(file => Convert.ToHexString(File.ReadAllBytes(file))).Order());
+    }
+
+    [Fact]
+    public void NothingIsSavedUntilThereIsSomething()
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        StorageUtil.SaveMessage(new GameData());
+        StorageUtil.SaveMessage<GameData>(null);
+        StorageUtil.CloseMessageStream();
+        Assert.Equal((1, "save game data the length is zero "), (Load(), Errors.Single()));
+        File.WriteAllBytes(At("f.bytes"), [0, 0, 0, 0]);
+        Assert.Equal((-1, "The game data load failed!!!"), (Load(), Errors[1]));
+    }
+}

@@ -1,0 +1,49 @@
+using Engine;
+using Engine.Platform;
+using Framework;
+
+namespace Game.Tests;
+
+/// <summary>A game with a user folder of its own and only the assets that a test ships.</summary>
+public abstract class ShippedTest : GameTest
+{
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("game-").FullName;
+
+    protected ShippedTest()
+    {
+        Folders.User = Folder;
+        Setting.config = new SettingConfig();
+    }
+
+    /// <summary>One bundle for each asset, in place of all that was shipped before.</summary>
+    protected static Dictionary<uint, ResourceItem> Ship(params (string Kind, string Path, byte[] Bytes)[] assets)
+    {
+        var list = new ResourceUpdateList();
+        foreach (var (kind, path, bytes) in assets)
+        {
+            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = Path.GetFileName(path), location = ResourceLocation.Persistent };
+            string file = kind switch { "window" => "window.xml", "sound" => "sound.wav", "sounds" => "beep.wav", _ => kind };
+            Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [(kind, path, [(file, bytes)])]);
+            list.items[item.assetHash] = item;
+        }
+        ResourceManager.Instance.LoadResourceItemInfo(list);
+        return list.items;
+    }
+
+    /// <summary>Files and requests answer in their own time.</summary>
+    protected static void StepUntil(Func<bool> done)
+    {
+        for (int i = 0; i < 3000 && !done(); i++)
+        {
+            Runtime.Step();
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(Folder, true);
+    }
+}
