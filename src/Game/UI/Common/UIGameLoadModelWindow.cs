@@ -43,7 +43,7 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
 
     protected override void Destroyed()
     {
-        for (int i = 0; i < outstanding.Count; i++) Guard.Call(outstanding[i], static a => a());
+        foreach (var action in outstanding.ToArray()) Guard.Call(action, static a => a());
         outstanding.Clear();
         foreach (var entity in loading) entity.OnDisappear();
         loading.Clear();
@@ -153,8 +153,12 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
         float limit = Clock.UnscaledTime + Patience;
         while (ready < rewards.Count && Clock.UnscaledTime < limit) yield return null;
         isFlying = true;
+        infos.Sort((a, b) => rewards.IndexOf(a.reward).CompareTo(rewards.IndexOf(b.reward)));
         foreach (var action in owed) outstanding.Remove(action);
         if (end != null) outstanding.Remove(end);
+        // What has no picture because a load failed arrives without one.
+        foreach (var reward in rewards)
+            if (HasIcon(reward) && !infos.Exists(info => info.reward == reward)) stepCallback(new(reward, Object, default));
         Fly(infos, stepCallback, callback);
     }
 
@@ -183,6 +187,8 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
         node.LocalScale = Vector3.One;
         return node;
     }
+
+    static bool HasIcon(GameReward reward) => reward.rewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.Box or ERankRewardType.RankIcon or ERankRewardType.Cup;
 
     /// <param name="ready">Is told the icon and its target, or nothing when this reward has none.</param>
     void CreateIcon(GameReward reward, Action<SceneObject?, Vector3> ready)

@@ -45,7 +45,7 @@ partial class UIMain
         HideGuide();
         if (Windows.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) == null) return;
         if (Data.cars.Count <= 1) SetBoot(true);
-        if (ChooseGuide() is { } place) ShowGuide(place);
+        if (ChooseGuide() is { } place && !isFlying) ShowGuide(place); // after the rewards, not over them
     }
 
     Action<UIGuide>? ChooseGuide()
@@ -61,7 +61,7 @@ partial class UIMain
             return PointAt("Middle/StartGame", default);
         }
         if (_carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => Point(guide, _carSelect, new(0, 1, 0));
-        if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0) return PointAt("Box/Box", new(0, 1, 0));
+        if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0 && IsBuilt("UIGameBoxCave")) return PointAt("Box/Box", new(0, 1, 0));
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
             return !Data.GetGuideStatus(EGuideType.EditNickname) && Data.cup > CupsForName ? PointAt("Top/UserInfo/UserNamgBg", new(180, 0, 0)) : null;
         SetBoot(true);

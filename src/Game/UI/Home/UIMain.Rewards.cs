@@ -12,6 +12,7 @@ partial class UIMain
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
     int offliengold, offtime;
+    bool isFlying;
 
     /// <summary>False when the cup road opens: everything else waits until it closes.</summary>
     bool ShowRewards()
@@ -48,7 +49,12 @@ partial class UIMain
         }
         Util.SetText(goldText, Data.gold - Sum(ERankRewardType.Gold));
         Util.SetText(diamondText, Data.diamond - Sum(ERankRewardType.Diamond));
-        AddRewardWithAnimation(rewards, OnRewardArrived);
+        isFlying = true;
+        AddRewardWithAnimation(rewards, OnRewardArrived, () =>
+        {
+            isFlying = false;
+            if (this.Exists()) CheckGuideUI();
+        });
         return true;
     }
 

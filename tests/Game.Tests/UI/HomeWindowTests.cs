@@ -1,0 +1,188 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game.Tests.UI;
+
+public class HomeWindowTests : WindowTest
+{
+    static void DoAllGuides() { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); }
+
+    [Theory]
+    [InlineData("data/ui/ui_main.prefab")]
+    [InlineData("data/ui/ui_game_top.prefab", "type", 1)]
+    [InlineData("data/ui/ui_select_car.prefab")]
+    [InlineData("data/ui/ui_select_mode.prefab")]
+    [InlineData("data/ui/ui_setting.prefab")]
+    [InlineData("data/ui/ui_login_prize.prefab")]
+    [InlineData("data/ui/ui_gm.prefab")]
+    [InlineData("data/ui/ui_game_player_info.prefab", "playerId", 1)]
+    [InlineData("data/ui/ui_game_player_levelup.prefab", "playerId", 1)]
+    [InlineData("data/ui/ui_game_player_lock.prefab", "playerId", 5)]
+    [InlineData("data/ui/ui_game_player_note.prefab")]
+    [InlineData("data/ui/ui_game_car_info.prefab", "carId", 2)]
+    [InlineData("data/ui/ui_game_car_levelup.prefab", "carId", 2)]
+    [InlineData("data/ui/ui_game_car_lock.prefab", "carId", 5)]
+    [InlineData("data/ui/ui_game_car_trial.prefab", "carId", 1)]
+    public void WindowsOpenWaitAndCloseWithoutLeavingAnything(string window, params object[] param)
+    {
+        StartHome(DoAllGuides);
+        for (int i = 0; i < 2; i++) // what is made once for all stays
+        {
+            int before = World.Roots.Count;
+            Open<UIBaseWindow>(window, param);
+            Pass(1);
+            Close(window);
+            if (i == 1) Assert.Equal(before, World.Roots.Count);
+        }
+        Assert.Empty(Faults);
+    }
+
+    // ---- the tutorial at home
+
+    /// <param name="done">Steps done; cars, battles, boxes and cups of the player.</param>
+    /// <param name="pointsAt">Where the finger is; nothing: no tutorial.</param>
+    [Theory]
+    [InlineData("", 1, 0, 0, 0, "Middle/StartGame", true)]
+    [InlineData("FirstFight SecondFight", 1, 1, 0, 0, "Middle/StartGame", true)]
+    [InlineData("FirstFight SecondFight", 2, 1, 0, 0, "Middle/StartGame", false)]
+    [InlineData("FirstFight SecondFight StartUp ThirdFight", 2, 3, 0, 60, null, false)]
+    [InlineData("FirstFight SecondFight StartUp ThirdFight", 2, 3, 0, 61, "Top/UserInfo/UserNamgBg", false)]
+    [InlineData("FirstFight SecondFight StartUp ThirdFight EditNickname", 1, 3, 0, 99, null, true)]
+    public void TheFingerPointsAtTheNextStep(string done, int cars, int battles, int boxes, int cups, string? pointsAt, bool startsAtOnce)
+    {
+        StartHome(() =>
+        {
+            foreach (string step in done.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Player.SetGuideStatus(Enum.Parse<EGuideType>(step), true);
+            if (cars > 1) Player.AddCar(1, false);
+            Player.AddCup(cups, false);
+            foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
+            for (int i = 0; i < battles; i++) Player.BattleTotalNum++;
+            for (int i = 0; i < boxes; i++) Player.AddNewBox(1, EBoxSource.Battle);
+        });
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
+        main.OnLoadingComplete();
+        Pass(1);
+        var guide = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE);
+        Assert.Equal(pointsAt != null, guide != null);
+        if (pointsAt != null)
+        {
+            var way = guide!.Object.Find("finger")!.Position - main.Object.Find(pointsAt)!.Position;
+            Assert.True(new System.Numerics.Vector2(way.X, way.Y).Length() < 0.5f, $"{way} from {pointsAt}");
+        }
+        Assert.Equal(startsAtOnce, Shows(main, "Middle/StartGame/Go"));
+        // Two cars or more: the first tap only shows what can be chosen.
+        if (startsAtOnce) return;
+        Click(main, "Middle/StartGame");
+        Pass(0.5f);
+        Assert.True(Shows(main, "Middle/CarSelect") && Shows(main, "Middle/ModeSelect"));
+        Assert.True(Player.GetGuideStatus(EGuideType.StartUp));
+        Click(main, "BgBtn");
+        Pass(0.5f);
+        Assert.False(Shows(main, "Middle/CarSelect"));
+    }
+
+    // ---- rewards
+
+    [Fact]
+    public void CountersCountUpToWhatABattleBrought()
+    {
+        StartHome(DoAllGuides);
+        int gold = Player.gold;
+        Player.AddGold(100, false);
+        Player.AddCup(3, false);
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100), new(ERankRewardType.Car, 1, 1), new(ERankRewardType.Cup, 0, 3) });
+        Assert.Equal((gold.ToString(), "0"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
+        Pass(6);
+        Assert.Equal(((gold + 100).ToString(), "3"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
+    }
+
+    [Theory]
+    [InlineData(0.02f)] // the pictures are still loading
+    [InlineData(1.3f)] // in the air
+    [InlineData(9)] // over
+    public void EachRewardIsReportedOnceHoweverSoonTheWindowCloses(float closesAfter)
+    {
+        StartHome(DoAllGuides);
+        var window = Open<UIGuide>(DefineUIName.UI_GUIDE);
+        var landed = new List<ERankRewardType>();
+        int ends = 0;
+        window.AddRewardWithAnimation([new(ERankRewardType.Gold, 0, 50), new(ERankRewardType.Diamond, 0, 4), new(ERankRewardType.Cup, 0, 1)], info => landed.Add(info.reward.rewardType), () => ends++);
+        Pass(closesAfter);
+        Close(DefineUIName.UI_GUIDE);
+        Pass(9);
+        Assert.Equal([ERankRewardType.Gold, ERankRewardType.Diamond, ERankRewardType.Cup], landed);
+        Assert.Equal(1, ends);
+    }
+
+    [Fact]
+    public void TwoBoxesOpenForABreakWhenThereIsNoRoomForMore()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            while (!Player.isBoxFull) Player.AddNewBox(1, EBoxSource.Battle);
+        });
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        int boxes = Player.boxCount;
+        Click(main, "Middle/StartGame");
+        Click(main, "Middle/StartGame");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)!.Object.FindDeep("card")!, "blueButton");
+        Assert.Equal(boxes - 2, Player.boxCount);
+        Pass(2);
+        Assert.False(Global.UIManager.IsViewShowing(DefineUIName.UI_CONFIRM));
+    }
+
+    // ---- levels
+
+    [Theory]
+    [InlineData(10, 1, 5)]
+    [InlineData(10, 28, 30)]
+    public void AChosenAttributeRisesByFourButNeverAboveThirty(int level, int before, int after)
+    {
+        StartHome(DoAllGuides);
+        var soldier = Player.GetPlayer(1)!;
+        while (soldier.level < level) soldier.IncreaseLevel();
+        soldier.remainSkillPoint = 1;
+        int attribute = Tables.soldierShowLevelConfig.GetItem(1001)!.attrIndexes[0];
+        soldier.IncreasePlayerShowAttrLevel(attribute, before - 1);
+        var window = Open<UIGamePlayerLevelUp>(DefineUIName.UI_GAME_PLAYER_LEVELUP, "playerId", 1);
+        Assert.False(Shows(window, "btn_close"));
+        Click(window, "panel_info/list_attrs/attr_1/btn_add");
+        Click(window, "panel_info/list_attrs/attr_2/btn_add"); // spent: nothing happens
+        Assert.Equal((after, 0), (soldier.GetShowAttrLevel(attribute), soldier.remainSkillPoint));
+        Assert.Equal(1, soldier.GetShowAttrLevel(Tables.soldierShowLevelConfig.GetItem(1001)!.attrIndexes[1]));
+        Assert.True(Shows(window, "btn_close"));
+    }
+
+    [Fact]
+    public void AtLowLevelsEverythingGrowsByItself()
+    {
+        StartHome(DoAllGuides);
+        var car = Player.GetCar(2)!;
+        car.remainSkillPoint = 1;
+        var window = Open<UIGameCarLevelUp>(DefineUIName.UI_GAME_CAR_LEVELUP, "carId", 2);
+        Assert.All(Tables.carShowLevelConfig.GetItem(2001)!.attrIndexes, index => Assert.Equal(2, car.GetShowAttrLevel(index)));
+        Assert.Equal(0, car.remainSkillPoint);
+        Assert.True(Shows(window, "btn_close"));
+    }
+
+    [Fact]
+    public void OneKeyADayFromTheSecondDayOn()
+    {
+        StartHome(DoAllGuides);
+        int Keys() => Player.GetPropTotalCount(3001);
+        void Visit() { Open<UILoginPrize>(DefineUIName.UI_LOGIN_PRIZE); Close(DefineUIName.UI_LOGIN_PRIZE); }
+        Visit();
+        Assert.Equal(0, Keys());
+        for (int day = 0; day < 3; day++)
+        {
+            TestClock.Pass(86_400);
+            Player.CheckLoginDateChange();
+        }
+        Visit();
+        Visit();
+        Assert.Equal(1, Keys()); // days without a visit are not paid later
+    }
+}

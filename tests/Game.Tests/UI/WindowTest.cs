@@ -1,0 +1,120 @@
+using ContentBuilder.Ui;
+using Engine;
+using Engine.Platform;
+using Engine.Ui;
+using Framework;
+using SDK;
+using SkiaSharp;
+
+namespace Game.Tests.UI;
+
+/// <summary>A game at home with its real windows and tables, without a screen, pictures and models.</summary>
+public abstract class WindowTest : GameTest
+{
+    static readonly Lazy<List<ContentBuilder.Asset>> windows = new(() => [.. new WindowStep().Assets(Sources)]);
+
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("windows-").FullName;
+    private protected Data.TestClock TestClock { get; } = new();
+    protected static GameDataManager Player => Global.GameDataManager;
+    readonly string shippedBefore = Folders.Shipped;
+
+    protected WindowTest()
+    {
+        Folders.User = Folder;
+        Folders.Shipped = Path.Combine(Folder, "shipped");
+        SyncSystem.Source = TestClock;
+        Setting.config = new SettingConfig { closeAd = true, enableLog = false };
+        LoadDesign();
+        Ship();
+    }
+
+    void Ship()
+    {
+        var list = new ResourceUpdateList();
+        void Add(string kind, string path, params (string, byte[])[] files)
+        {
+            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = path.Replace('/', '-') + ".bundle", location = ResourceLocation.Persistent };
+            Bundle.Write(Path.Combine(Folder, "data", item.bundleName), [(kind, path, files)]);
+            list.items[item.assetHash] = item;
+        }
+        foreach (var window in windows.Value.Where(asset => asset.Path.StartsWith("data/ui/"))) Add("window", window.Path, [.. window.Make()]);
+        using var dot = new SKBitmap(4, 4);
+        string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
+        Add("atlas", DefineAtlasName.ICON_UI_MAIN, ("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0")))));
+        ResourceManager.Instance.LoadResourceItemInfo(list);
+    }
+
+    /// <summary>The managers that windows talk to, in the order of start-up.</summary>
+    protected void StartHome(Action? before = null)
+    {
+        var root = new SceneObject("Global");
+        root.KeepAcrossScenes();
+        root.AddComponent<Camera>();
+        root.AddComponent<FollowCamera>();
+        Global.PatchManager = root.AddComponent<PatchManager>();
+        Global.SDKManager = root.AddComponent<SDKManager>();
+        Global.EffectManager = root.AddComponent<EffectManager>();
+        Global.UIManager = root.AddComponent<UIManager>();
+        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
+        Global.BattleManager = root.AddComponent<BattleManager>();
+        Global.BoxManager = new BoxManager();
+        Global.MainUIPosManager = new MainUIPosManager();
+        Global.BattleGuideManager = new BattleGuideManager();
+        foreach (IManager manager in (IManager[])[Global.SDKManager, Global.EffectManager, Global.UIManager, Global.MapObjectManager, Global.BattleManager, Global.MainUIPosManager, Player]) manager.Initialize();
+        Player.Load();
+        Player.SetSaveState(true);
+        before?.Invoke();
+        StepUntil(() => Global.UIManager.IsInitialized);
+        Errors.Clear();
+    }
+
+    protected static void StepUntil(Func<bool> done, int most = 3000)
+    {
+        for (int i = 0; i < most && !done(); i++)
+        {
+            Runtime.Step();
+            if (i % 20 == 0) Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    /// <summary>What went wrong, but for the pictures and models that are not there.</summary>
+    protected List<string> Faults => Errors.FindAll(static error => !error.Contains("load resource failed") && !error.Contains("get item failed") && !error.Contains("resource item is null") && error != "pos is null");
+
+    /// <summary>Much faster than real time, but with room for what loads beside the game.</summary>
+    protected static void Pass(float seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++)
+        {
+            Runtime.Step();
+            if (i % 10 == 0) Thread.Sleep(1);
+        }
+    }
+
+    protected static T Open<T>(string window, params object?[] param) where T : UIBaseWindow
+    {
+        Global.UIManager.SendEvent(EUIOption.Show, window, param.Length == 0 ? null : new UIParam(param));
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(window) != null);
+        Pass(0.1f);
+        return Assert.IsAssignableFrom<T>(Global.UIManager.GetUIBaseWindow(window));
+    }
+
+    protected static void Close(string window)
+    {
+        Global.UIManager.SendEvent(EUIOption.Hide, window);
+        Runtime.Steps(2);
+    }
+
+    protected static void Click(UIBaseWindow window, string path) => Click(window.Object, path);
+    protected static void Click(SceneObject root, string path) => (root.Find(path)?.GetComponent<Button>() ?? throw new InvalidOperationException($"no button {path}")).OnPointerClick(default!);
+    protected static string TextOf(UIBaseWindow window, string path) => window.Object.Find(path)!.GetComponent<Text>()!.Content;
+    protected static bool Shows(UIBaseWindow window, string path) => window.Object.Find(path) is { IsActive: true };
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Folders.Shipped = shippedBefore;
+        Directory.Delete(Folder, true);
+        GC.SuppressFinalize(this);
+    }
+}
