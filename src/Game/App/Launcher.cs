@@ -20,6 +20,10 @@ public sealed class Launcher : Component
         var light = new SceneObject("Directional Light") { Forward = new Vector3(0.55f, -1.15f, 0.45f) };
         light.KeepAcrossScenes();
         light.AddComponent<Light>();
+        var ears = new SceneObject("Audio Listener");
+        ears.KeepAcrossScenes();
+        ears.AddComponent<AudioListener>();
+        ears.AddComponent<FollowListener>();
         new SceneObject("Launcher").AddComponent<Launcher>();
     }
 

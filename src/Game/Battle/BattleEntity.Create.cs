@@ -25,8 +25,7 @@ partial class BattleEntity
     public CarEntity? CreateSelfCarEntity(int carId, int group, CarInfo carInfo, MapField<int, PlayerInfo> soldiers)
     {
         var born = GetNextBornPos();
-        if (Tables.carConfig.GetItem(carId) is not { } row) return Self;
-        var car = CarFactory.CreateCar(carId, group);
+        if (Tables.carConfig.GetItem(carId) is not { } row || CarFactory.CreateCar(carId, group) is not { } car) return Self;
         car.SetAttributes(carInfo, soldiers);
         car.runtime.isUser = true;
         car.match.name = Global.GameDataManager.userName;
@@ -38,8 +37,7 @@ partial class BattleEntity
     public CarEntity? CreateEnemyCarEntity(bool isNewer, int carId, int group, MapField<int, CarInfo> cars, MapField<int, PlayerInfo> soldiers)
     {
         var born = GetNextBornPos();
-        if (Tables.carConfig.GetItem(carId) is not { } row || !cars.TryGetValue(carId, out var carInfo)) return null;
-        var car = CarFactory.CreateCar(carId, group);
+        if (Tables.carConfig.GetItem(carId) is not { } row || !cars.TryGetValue(carId, out var carInfo) || CarFactory.CreateCar(carId, group) is not { } car) return null;
         car.SetAttributes(carInfo, soldiers);
         car.runtime.isUser = false;
         car.ai.AiConfig = Tables.aiConfig.GetRandomItem(isNewer);

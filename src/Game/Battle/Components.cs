@@ -96,7 +96,8 @@ public sealed class BattleStatsComponent : BaseComponent
         (player, aiLevelCfg, playerKiller, playerCombo) = (null, null, null, "");
     }
 
-    public void StartFixCar() => _fixStartTime = (long)Global.ServerTime;
+    /// <summary>A repair that others join goes on.</summary>
+    public void StartFixCar() { if (_fixStartTime == 0) _fixStartTime = (long)Global.ServerTime; }
 
     public void StopFixCar()
     {

@@ -89,7 +89,8 @@ partial class MapObjectManager
         LoadTexture(_sceneItemMaterial, texturePath);
     }
 
-    static void LoadTexture(Material? material, string path)
+    /// <summary>Puts a picture on a material as soon as it is there; most models are painted without one.</summary>
+    public static void LoadTexture(Material? material, string path)
     {
         if (material == null || string.IsNullOrWhiteSpace(path)) return;
         ResourceManager.Instance.LoadAsync(path, (_, info) => material.SetTexture("_MainTex", info.Require<Texture>(material)));

@@ -93,6 +93,7 @@ public abstract class BaseCarEntity : AnimEntity
         {
             renderer.Material = Global.MapObjectManager.CreateCarEntityMaterial();
             renderer.Material?.SetColor("_MaskColor", BodyColor);
+            MapObjectManager.LoadTexture(renderer.Material, baseComponent.carModels[index]!.texture);
         }
         carRidePoint[index] = model.FindDeep("point_ride");
         model.SetLayer(DefineLayer.Hidden);

@@ -38,9 +38,7 @@ partial class CarEntity
         if (GetEmptySeat is not { } seat || IsFloating)
         {
             if (runtime.isUser) Global.BattleGuideManager?.OnTipsAction(soldier, EBattleGuideType.PeopleHide, EBattleGuideType.TakePeople);
-            var way = (soldier.position - position).Flat().Normalized();
-            if (world.IsInSide(soldier.FarthestEscape(way))) soldier.Escape(way);
-            else soldier.EscapeToCenter();
+            soldier.TurnAway(world, (soldier.position - position).Flat().Normalized());
             return;
         }
         Seat(world, soldier, seat);
@@ -211,7 +209,7 @@ partial class CarEntity
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier || !soldier.CanFix(world) || !FixPoints[i].Exists()) continue;
-            if (!IsFixing && runtime.isUser) world.statsData.StartFixCar();
+            if (runtime.isUser) world.statsData.StartFixCar();
             IsFixing = soldier.runtime.isFixing = true;
             if (soldier.SoldierConfig.SoldierType == ESoldierType.Fix)
             {

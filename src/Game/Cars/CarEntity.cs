@@ -9,6 +9,8 @@ namespace Game;
 public partial class CarEntity : BaseCarEntity, IBattleUnit
 {
     const float ModelCheckTime = 3, CalmTime = 0.5f;
+    // Degrees of the body, by a change of speed and by turning at a speed.
+    const float PitchByGain = 0.2f, MostPitch = 4, RollByTurn = 0.005f, MostRoll = 7, LeanRate = 9;
 
     static readonly List<int> intListBuffer = new(10);
 
@@ -28,6 +30,9 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     EffectItem? _smokeEffect;
     float _attriFixDelay, _carModelSwitchDelay, _yOffset;
     bool _lastInput;
+    Vector3 _lastForward = Vector3.UnitZ;
+    float _lastSpeed;
+    Vector2 _lean;
 
     BuffComponent? IBattleUnit.buff => buff;
     public AIBaseBehavior? AIBaseBehavior { get; set; }
@@ -63,7 +68,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     // ---- state and values
 
     public bool IsIn(ECarState state) => this.state.curState == (int)state;
-    bool IsAskedInto(ECarState state) => this.state.nextState == (int)state;
+    protected bool IsAskedInto(ECarState state) => this.state.nextState == (int)state;
     public bool IsDead => IsIn(ECarState.Dead) || IsIn(ECarState.Disappeared) || IsAskedInto(ECarState.Dead) || IsAskedInto(ECarState.Disappeared);
     public bool IsFloating => IsIn(ECarState.FloatStart) || IsIn(ECarState.Floating) || IsIn(ECarState.FloatEnd);
     public bool IsInvincible => BuffSystem.HasBuffGroup(this, DefineBuffGroup.CAR_FLOATING);
@@ -132,7 +137,12 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     void LoadBehaviorTree(string path, BattleEntity world) => ResourceManager.Instance.LoadAsync(path, (_, info) =>
     {
-        if (_renderObject == null || info.Instantiate(_renderObject.Object) is not { } node || node.GetComponent<AIBaseBehavior>() is not { } mind) return;
+        if (_renderObject == null)
+        {
+            info.Release();
+            return;
+        }
+        if (info.Instantiate(_renderObject.Object) is not { } node || node.GetComponent<AIBaseBehavior>() is not { } mind) return;
         node.Name = "behaviorNode";
         (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         AIBaseBehavior = mind;
@@ -180,6 +190,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
                     if (Soldier(world, i) is { IsDead: false } soldier) soldier.CheckAttackAction(world);
             }
         }
+        Lean(dt);
         if ((isThrown || IsIn(ECarState.Attack)) && curRidePoint.Exists()) _yOffset = curRidePoint.Position.Y;
         UpdatePeopleState(world);
         if (_cheerDelay > 0 && (_cheerDelay -= dt) <= 0) StartCheer(false, world);
@@ -187,6 +198,20 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         _bubbleRenderObject?.OnUpdate();
         AIBaseBehavior?.OnUpdate(world);
     }
+
+    /// <summary>Into turns, back on starting and forwards on braking.</summary>
+    void Lean(float dt)
+    {
+        var (way, speed) = (forward, move.MoveSpeed);
+        float turned = MathExtra.SignedAngle(_lastForward, way, Vector3.UnitY) / dt, gained = (speed - _lastSpeed) / dt;
+        (_lastForward, _lastSpeed) = (way, speed);
+        var wanted = new Vector2(Math.Clamp(-gained * PitchByGain, -MostPitch, MostPitch), Math.Clamp(-turned * speed * RollByTurn, -MostRoll, MostRoll));
+        if ((wanted - _lean).LengthSquared() < 0.001f) return;
+        _lean += (wanted - _lean) * MathF.Min(LeanRate * dt, 1);
+        ShowLean();
+    }
+
+    void ShowLean() { if (curCarModel is { IsDestroyed: false } model) model.LocalRotation = MathExtra.Euler(_lean.X, 0, _lean.Y); }
 
     /// <summary>The colour in which reports name the driver.</summary>
     protected override Color BodyColor => DefineConstant.UI_NAME_COLOR[(runtime.playerGroup + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
@@ -197,15 +222,29 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         if (IsDead || _renderObject == null) return;
         float health = HpPercent;
-        int stage = CarConfig!.hpPercent.FindIndex(limit => health > limit);
-        if (stage >= 0) OnSwitchCarModel(stage);
+        var limits = CarConfig!.hpPercent;
+        for (int stage = 0; stage < limits.Count; stage++)
+        {
+            if (health <= limits[stage]) continue;
+            OnSwitchCarModel(stage);
+            return;
+        }
     }
 
     public override void OnSwitchCarModel(int index) { if (!IsDead) base.OnSwitchCarModel(index); }
 
+    protected override void OnCarModelLoaded(int index, string path, SceneObject? model)
+    {
+        if (IsDead) Global.MapObjectManager.RecycleCarModel(path, model);
+        else base.OnCarModelLoaded(index, path, model);
+    }
+
+    // A wreck keeps the look with which it began to burst.
     protected override void SwitchCarModel(int index)
     {
+        if (IsDead) return;
         base.SwitchCarModel(index);
+        ShowLean();
         _smokeEffect?.SetParticleColor(index == ModelCount - 1 ? Color.Gray : Color.White);
     }
 

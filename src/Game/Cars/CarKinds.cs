@@ -88,6 +88,8 @@ public sealed class RaidCarEntity(int carId, int group) : EquippedCarEntity<Raid
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
+        // A hit may take the place of the attack that was asked for: nobody would end it then.
+        if (_equipment is { IsAttacking: true } && !IsIn(ECarState.Attack) && !IsAskedInto(ECarState.Attack)) _equipment.ForceStopAttack();
         _equipment?.OnUpdate(world);
     }
 
@@ -233,17 +235,17 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
     /// <summary>Points that share an effect: its row while intact, and its row afterwards.</summary>
     protected readonly record struct Boost(string[] Points, int Effect, int DamagedEffect, float Scale, bool Tinted);
 
-    readonly List<(SceneObject Point, EffectItem Effect, Quaternion Rotation)> shown = [];
+    // Those of earlier stages rest until the car has gone.
+    readonly List<(int Stage, SceneObject Point, EffectItem Effect, Quaternion Rotation)> made = [];
     bool _isShowingEffect;
 
     protected abstract Boost[] Boosts { get; }
 
     protected override void SwitchCarModel(int index)
     {
-        base.SwitchCarModel(index);
-        if (IsDead) return;
         bool wasShowing = _isShowingEffect;
-        ClearBoosts();
+        if (wasShowing) ShowSmoke(false);
+        base.SwitchCarModel(index);
         if (wasShowing) ShowSmoke(true);
     }
 
@@ -251,7 +253,7 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
     {
         if (IsDead || curCarModel is not { } model) return;
         _isShowingEffect = show;
-        if (show && shown.Count == 0 && Global.EffectManager is { } effects)
+        if (show && !HasBoosts() && Global.EffectManager is { } effects)
         {
             foreach (var boost in Boosts)
             {
@@ -263,38 +265,40 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
                     effect.SetScale(row.scale * boost.Scale, false);
                     effect.SetUseYZero(false);
                     if (boost.Tinted) effect.SetParticleColor(CurModelIndex == ModelCount - 1 ? Color.Gray : Color.White);
-                    shown.Add((point, effect, row.rotation));
+                    made.Add((CurModelIndex, point, effect, row.rotation));
                 }
             }
         }
-        foreach (var (_, effect, _) in shown)
+        foreach (var (stage, _, effect, _) in made)
         {
+            if (stage != CurModelIndex) continue;
             if (show) effect.Resume();
             else effect.Pause();
         }
+    }
+
+    bool HasBoosts()
+    {
+        foreach (var boost in made) if (boost.Stage == CurModelIndex) return true;
+        return false;
     }
 
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
         if (IsDead) return;
-        foreach (var (point, effect, rotation) in shown)
+        foreach (var (stage, point, effect, rotation) in made)
         {
-            if (!point.Exists()) continue;
+            if (stage != CurModelIndex || !point.Exists()) continue;
             effect.SetPosition(point.Position);
             effect.SetRotation(point.Rotation * rotation);
         }
     }
 
-    void ClearBoosts()
-    {
-        foreach (var (_, effect, _) in shown) Global.EffectManager?.RemoveEffect(effect);
-        shown.Clear();
-    }
-
     public override void OnDisappear()
     {
-        ClearBoosts();
+        foreach (var (_, _, effect, _) in made) Global.EffectManager?.RemoveEffect(effect);
+        made.Clear();
         base.OnDisappear();
     }
 }

@@ -5,8 +5,11 @@ namespace Game;
 
 public static class CarFactory
 {
-    public static CarEntity CreateCar(int carId, int group) => Global.ConfigManager.carConfig.GetItem(carId)?.CarType switch
+    /// <summary>Nothing for a car that is in no table or of no known type.</summary>
+    public static CarEntity? CreateCar(int carId, int group) => Global.ConfigManager.carConfig.GetItem(carId)?.CarType switch
     {
+        ECarType.Normal => new NormalCarEntity(carId, group),
+        ECarType.Outfire => new OutfireCarEntity(carId, group),
         ECarType.Fix => new FixCarEntity(carId, group),
         ECarType.Raid => new RaidCarEntity(carId, group),
         ECarType.Rocket => new RocketCarEntity(carId, group),
@@ -15,8 +18,7 @@ public static class CarFactory
         ECarType.Cyber => new CyberCarEntity(carId, group),
         ECarType.Banana => new BananaCarEntity(carId, group),
         ECarType.Watermelon => new WatermelonCarEntity(carId, group),
-        ECarType.Outfire => new OutfireCarEntity(carId, group),
-        _ => new NormalCarEntity(carId, group),
+        _ => null,
     };
 }
 
@@ -66,4 +68,14 @@ public sealed class CarBulletCollider : CarTrigger
 {
     protected override int Layer => DefineLayer.CarBase;
     protected override void TriggerEntered(Collider other) { if (other.Layer == DefineLayer.Bullet) _owner?.OnTriggerEnterAction(other); }
+}
+
+/// <summary>Carries the ears of the game to the player's car. At home they are where the scenes are: in the middle.</summary>
+public sealed class FollowListener : Component
+{
+    protected override void Updated()
+    {
+        if (BattleEntity.Self is { } own) Object.Position = own.position;
+        else if (Global.BattleManager?.CurrentBattleState != EBattleState.Battle) Object.Position = Vector3.Zero;
+    }
 }

@@ -233,13 +233,22 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     }
 
     /// <summary>Away along a direction, by the distance of his kind.</summary>
-    public void Escape(Vector3 way) =>
-        Launch((position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 }, SoldierConfig.escapeSpeedRange, SoldierConfig.escapeSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+    public void Escape(Vector3 way) => EscapeTo(EscapeEnd(way));
+
+    Vector3 EscapeEnd(Vector3 way) => (position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 };
+
+    void EscapeTo(Vector3 end) =>
+        Launch(end, SoldierConfig.escapeSpeedRange, SoldierConfig.escapeSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
 
     public void EscapeToCenter() { if (IsIn(EBattlePlayerState.IdleOnLand)) Escape((-position).Flat().Normalized()); }
 
-    /// <summary>Where <see cref="Escape"/> may end at most, to see whether that is still on the map.</summary>
-    public Vector3 FarthestEscape(Vector3 way) => position + way * (SoldierConfig.escapeDistanceRange.Count > 1 ? SoldierConfig.escapeDistanceRange[1] : 0);
+    /// <summary>No car takes him: he jumps aside, or towards the centre where the map ends.</summary>
+    public void TurnAway(BattleEntity world, Vector3 way)
+    {
+        var end = EscapeEnd(way);
+        if (world.IsInSide(end)) EscapeTo(end);
+        else EscapeToCenter();
+    }
 
     public void JumpAboard(CarEntity car, SceneObject? seat) =>
         Launch(seat?.Position ?? car.position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, seat, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);

@@ -138,14 +138,20 @@ public abstract class PlayerBaseEntity : AnimEntity
         if (_renderObject == null || model.resource.Length == 0) return;
         if (Global.MapObjectManager.TryGetWeaponModel(model.resource) is { } pooled)
         {
-            attach(pooled);
+            Attach(pooled);
             return;
         }
         ResourceManager.Instance.LoadAsync(model.resource, (_, info) =>
         {
             if (!_renderObject.Exists()) info.Release();
-            else if (info.Instantiate() is { } made) attach(made.GetOrAddComponent<WeaponRenderObject>());
+            else if (info.Instantiate() is { } made) Attach(made.GetOrAddComponent<WeaponRenderObject>());
         });
+
+        void Attach(WeaponRenderObject weapon)
+        {
+            attach(weapon);
+            MapObjectManager.LoadTexture(weapon.material, model.texture);
+        }
     }
 
     void LoadAttachment()
@@ -167,6 +173,8 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
     static readonly string[] WEAPON_ROOT_POINT = ["weapon_l", "weapon_r"], WEAPON_CHILD_POINT = ["weapon_l_point", "weapon_r_point"];
 
     readonly SceneObject?[] _weaponPoint = new SceneObject?[2];
+    // Sockets of the model itself: what a hand holds later hangs beside them.
+    readonly int[] _weaponPointChildCount = new int[2];
     readonly List<(WeaponConfigItem Row, WeaponRenderObject Object)> weapons = new(10);
     BoxCollider _collider = null!;
     SceneObject? _weaponEffectPoint, _attachMent;
@@ -181,7 +189,8 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         for (int hand = 0; hand < 2; hand++)
         {
             var root = Object.FindDeep(WEAPON_ROOT_POINT[hand]);
-            _weaponPoint[hand] = root?.Find(WEAPON_CHILD_POINT[hand]) ?? root;
+            var point = root?.Find(WEAPON_CHILD_POINT[hand]);
+            (_weaponPoint[hand], _weaponPointChildCount[hand]) = (point ?? root, point?.ChildCount ?? 0);
         }
         _weaponEffectPoint = Object.FindDeep("point_effect");
         _collider = Object.GetOrAddComponent<BoxCollider>();
@@ -248,16 +257,15 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         (held.LocalPosition, held.LocalRotation) = (System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
     }
 
-    SceneObject? RightHand => _weaponPoint[1] is { ChildCount: > 0 } hand ? hand.GetChild(0) : _weaponPoint[1];
+    SceneObject? Socket(int hand, int index) => index < _weaponPointChildCount[hand] ? _weaponPoint[hand]!.GetChild(index) : _weaponPoint[hand];
 
     public virtual void OnWeaponLoaded(int hand, WeaponRenderObject weapon, WeaponConfigItem row, int socket)
     {
-        if (_weaponPoint[hand] is not { } point)
+        if (Socket(hand, socket) is not { } point)
         {
             weapon.Object.Destroy();
             return;
         }
-        // Only the first weapons of a hand have sockets of their own; what a hand holds already is no socket.
         weapon.SetOwner(player);
         weapon.Initialize(row.modelId);
         Hold(weapon.Object, point);
@@ -274,7 +282,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         hammerRenderObject = hammer;
         hammer.SetOwner(player);
         hammer.Initialize(0);
-        if (_weaponPoint[1] is { } hand) Hold(hammer.Object, hand);
+        if (Socket(1, 0) is { } hand) Hold(hammer.Object, hand);
         hammer._localRotation = player?.config?.hammerRotation ?? hammer._localRotation;
         hammer.OnScaleModify(1);
         Show(hammer, _isHammerShow);
@@ -313,7 +321,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
     /// <summary>Puts a point into the right hand, for what starts there.</summary>
     public void SetAttackPoint(SceneObject point, System.Numerics.Vector3 offset)
     {
-        if (RightHand is not { } hand) return;
+        if (Socket(1, 0) is not { } hand) return;
         Hold(point, hand);
         point.LocalPosition = offset;
     }
