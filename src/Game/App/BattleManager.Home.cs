@@ -9,6 +9,8 @@ partial class BattleManager
     const int BirdsSoldier = 1;
     const int CrowdThatScaresBirds = 30;
 
+    readonly ShowFixPlayerStateMachine _showFixPlayerStateMachine = new();
+
     // Made at the first visit and kept.
     public MergeEntity? mergeEntity { get; private set; }
     public CarFixEntity? carFixEntity { get; private set; }
@@ -120,8 +122,10 @@ partial class BattleManager
 
     public void UpdateLevelUpStates()
     {
-        carFixEntity?.PreUpdate();
-        carFixEntity?.OnUpdate();
+        if (carFixEntity == null) return;
+        carFixEntity.PreUpdate();
+        _showFixPlayerStateMachine.Update(carFixEntity);
+        carFixEntity.OnUpdate();
     }
 
     public void ChangeFixCar(int carId, SceneObject window)

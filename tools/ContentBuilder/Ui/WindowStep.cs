@@ -30,7 +30,7 @@ public sealed partial class WindowStep : IContentStep
         foreach (string file in folders.Files("content/windows", "*.xml"))
         {
             if (file == styleFile) continue;
-            string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = File.ReadAllText(file);
+            string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = Expanded(file, styles);
             var needs = SpritesOf().Matches(text).SelectMany(m => m.Groups[1].Value.Split(' ')).Where(sprite => sprite.Contains('/')).Select(sprite => $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
             yield return new("window", $"data/ui/{name}.prefab", [file, styleFile], () => Build(file, styles, sprites), [.. needs.Distinct()]);
         }
@@ -51,6 +51,13 @@ public sealed partial class WindowStep : IContentStep
     {
         try { return XDocument.Load(file).Root!; }
         catch (XmlException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
+    }
+
+    // Styles bring pictures of their own along.
+    static string Expanded(string file, Styles styles)
+    {
+        try { return Expand(Load(file), styles, 0).ToString(); }
+        catch (Exception e) when (e is InvalidDataException or ContentException) { return File.ReadAllText(file); } // told when it is built
     }
 
     static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, SpriteSource> sprites, IReadOnlyList<Asset>? pictures = null)

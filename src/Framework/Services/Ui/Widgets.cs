@@ -192,7 +192,9 @@ public sealed class UIButtonEffect : Component, IPointerDown
             if (_effectObject.GetChild(i).GetComponentsInChildren<ParticleSystem>().TrueForAll(static p => p.IsStopped)) _effectObject.GetChild(i).Destroy();
     }
 
-    public void OnPointerDown(PointerEvent e)
+    public void OnPointerDown(PointerEvent e) => Play();
+
+    public void Play()
     {
         checkAction?.Invoke();
         if (!allowEffect || _image?.GetComponent<UI3DEffect>() is not { } view || Game.Global.ConfigManager.effectConfig.GetItem(effectId) is not { } row) return;

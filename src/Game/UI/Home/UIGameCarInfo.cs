@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Ui;
 using Framework;
@@ -61,28 +62,32 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
     /// <summary>Turns the car's best side to the viewer.</summary>
     internal static void ShowCar(UIGameLoadModelWindow window, CarConfigItem row, UI3DEffect? view, RawImage? image)
     {
+        if (Global.ConfigManager.carShowConfig.GetItem(row.showId) is { } show)
+            ShowCar(window, row, view, image, (show.onUIDetailScale, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
+        else CLogger.Log(ELoggerLevel.Warning, "UIGameCarBase:Car show config not found. carId={0} showId={1}", row.id, row.showId);
+    }
+
+    /// <param name="cache">The car goes with the window; else with the picture, or when another takes its place.</param>
+    /// <param name="isOutline">Only its dark outline shows.</param>
+    internal static void ShowCar(UIGameLoadModelWindow window, CarConfigItem row, UI3DEffect? view, RawImage? image, (float Scale, Vector3 Place, Vector3 Turn) pose, string animation, bool cache, bool isOutline)
+    {
         if (view == null || image == null)
         {
             CLogger.Log(ELoggerLevel.Warning, "UIGameCarBase:Effect component no found.");
             return;
         }
-        if (Global.ConfigManager.carShowConfig.GetItem(row.showId) is not { } show)
-        {
-            CLogger.Log(ELoggerLevel.Warning, "UIGameCarBase:Car show config not found. carId={0} showId={1}", row.id, row.showId);
-            return;
-        }
         var car = new ShowCarEntity(window.Object);
         car.Initialize(row);
-        car.show.layer = DefineLayer.Default;
-        car.SetLocalScale(show.onUIDetailScale);
+        (car.show.layer, car.show.showBlack) = (DefineLayer.Default, isOutline);
+        car.SetLocalScale(pose.Scale);
         window.LoadModel<ShowCarRenderObject>(car, _ => car.SwitchCarModel(0, () =>
         {
-            car.ForcePlayAnim("show_2", true);
+            car.ForcePlayAnim(animation, true);
             if (car.RenderObject is not { } model || !view.Exists()) return;
-            view.SetRenderObject(model.Object, show.onUIDetailPos, false);
-            model.Object.LocalRotation = MathExtra.Euler(show.onUIDetailRotation);
+            view.SetRenderObject(model.Object, pose.Place, !cache);
+            model.Object.LocalRotation = MathExtra.Euler(pose.Turn);
             image.Enabled = true;
-        }), true, EEntityType.Car);
+        }), cache, EEntityType.Car);
     }
 
     protected virtual void InitCarDesc(CarConfigItem row, CarInfo? car) =>

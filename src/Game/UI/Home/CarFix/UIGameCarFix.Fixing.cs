@@ -1,0 +1,151 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+// A repair: its countdown, and help for diamonds or a break, which ends it within a wild show. The save counts down by itself.
+partial class UIGameCarFix
+{
+    const string CallWorkers = "VIDEO_CAR_LEVELUP";
+    const int StartSound = 3004, TopSpeed = 5;
+
+    SceneObject? _progressPanel, _adCallPlayers, btn_call_ad_diam, blink_text;
+    Text? _txtUnlockDesc, _txtUnlockProgress;
+    UI9ScaleSlider? _unlockSlider;
+    float _nextUpdateStep;
+    int addSpeedCost, speed_count = 1;
+
+    void BindFixing()
+    {
+        (_progressPanel, _adCallPlayers, btn_call_ad_diam, blink_text) = (Find("panel_progress"), Find("panel_progress/btn_call_ad"), Find("panel_bottom/btn_call_ad_diam"), Find("blink_text"));
+        (_txtUnlockDesc, _txtUnlockProgress) = (Find<Text>("panel_progress/panel_desc/txt_unlock_desc"), Find<Text>("panel_progress/panel_desc/txt_unlock_time"));
+        _unlockSlider = Find<UI9ScaleSlider>("panel_progress/unlock_progress");
+        OnClick("panel_bottom/panel_states/state_prepare", OnStartFixClicked);
+        OnClick("panel_progress/btn_call_ad", PayWorkers);
+        OnClick("panel_bottom/btn_call_ad_diam", CallPlayers);
+        OnClick("blink_text", OnAnimSpeedUpClick);
+        if (Util.GetComponent<UIButtonEffect>(_adCallPlayers) is { } effect)
+        {
+            effect.SetEffectId(DiamondEffect);
+            effect.CheckCondition(() => effect.allowEffect = Data.diamond >= addSpeedCost);
+        }
+        Util.SetActive(Object, "panel_progress/btn_call_ad/img_video", false);
+        Util.SetActive(blink_text, false);
+    }
+
+    void OnStartFixClicked()
+    {
+        Global.PlayAudio(StartSound, false, null);
+        if (_selectCarInfo is not { } car || !car.StartFix()) return;
+        Report("click_ui", ("ui_id", 10));
+        Data.OnCarLevelUpClick();
+        OnEnterCarState(ESelectCarState.EFixing, car);
+    }
+
+    protected override void UpdateImpl()
+    {
+        if (_selectPlayerState != ESelectCarState.EFixing || Clock.Time < _nextUpdateStep) return;
+        _nextUpdateStep = Clock.Time + 0.25f;
+        RefreshFixRemainTime();
+    }
+
+    void RefreshFixRemainTime()
+    {
+        if (_selectCarInfo is not { } car) return;
+        bool isHurrying = car is { isFixing: true, isAddSpeed: true }, isOffered = car is { isFixing: true, isAddSpeed: false, fixFinish: false };
+        if (!isHurrying && speed_count > 1) ResetSpeed();
+        Util.SetActive(blink_text, isHurrying && speed_count < TopSpeed);
+        Util.SetActive(_progressPanel, !isHurrying);
+        if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Report("video", ("video_type", "show"), ("video_location", CallWorkers), ("car_id", car.Id));
+        Util.SetActive(btn_call_ad_diam, isOffered);
+        if (!car.isFixing)
+        {
+            Util.SetActive(_adCallPlayers, false);
+            return;
+        }
+        float left = MathF.Max(car.remainTime, 0);
+        addSpeedCost = Data.GetDiamondCostByTime(left);
+        Util.SetActive(_adCallPlayers, isOffered && Data.diamond >= addSpeedCost);
+        Util.SetText(Object, "panel_progress/btn_call_ad/txt_cost", addSpeedCost.ToString());
+        Util.SetText(_txtUnlockDesc, LanguageConfig.GetValue(30051));
+        Util.SetText(_txtUnlockProgress, Util.FormatTimeCheckHour((int)MathF.Ceiling(left)));
+        if (_unlockSlider != null) _unlockSlider.progress = car.N > 0 ? 1 - left / car.N : 1;
+    }
+
+    // ---- help
+
+    static void ReportHelp(CarInfo car, int way) => Report("accelerate_car", ("car_id", car.Id), ("car_level", car.level), ("getaway_id", way));
+
+    void PayWorkers()
+    {
+        if (_selectCarInfo is not { isFixing: true, isAddSpeed: false } car || Data.diamond < addSpeedCost) return;
+        Global.PlayNormalBtnAudio();
+        ReportHelp(car, 1);
+        Data.AddDiamond(-addSpeedCost, true);
+        HurryUp(car, float.MaxValue);
+    }
+
+    void CallPlayers()
+    {
+        if (_selectCarInfo is not { isFixing: true } car) return;
+        Global.PlayNormalBtnAudio();
+        ReportHelp(car, 2);
+        Report("video", ("video_type", "click"), ("video_location", CallWorkers), ("car_id", car.Id));
+        Watch(AdsPosType.Pos0, CallWorkers, () =>
+        {
+            Report("video", ("video_type", "finish"), ("video_location", CallWorkers), ("car_id", car.Id));
+            Global.SDKManager.SendEvent(CallWorkers, car.Id);
+            if (car.isFixing) HurryUp(car, GlobalConfig.FixCarReduceTime);
+        });
+    }
+
+    /// <summary>Takes time off, but leaves enough to enjoy the show.</summary>
+    void HurryUp(CarInfo car, float seconds)
+    {
+        float show = GlobalConfig.FixCarAddSpeedTime;
+        car.isAddSpeed = true;
+        car.remainTime = MathF.Min(car.remainTime, MathF.Max(car.remainTime - seconds, show));
+        Data.SaveSoon();
+        if (car != _selectCarInfo) return;
+        Room.EnterAddSpeedState();
+        RefreshFixRemainTime();
+    }
+
+    /// <summary>Whoever turns to another car does not wait for the whole show.</summary>
+    static void ShortenShow(CarInfo? car)
+    {
+        if (car is { isFixing: true, isAddSpeed: true } && car.remainTime <= GlobalConfig.FixCarAddSpeedTime) car.remainTime = MathF.Min(car.remainTime, GlobalConfig.FixCarAddSpeedTimeHalf);
+    }
+
+    void OnAnimSpeedUpClick()
+    {
+        Global.PlayNormalBtnAudio();
+        speed_count = Math.Min(speed_count + 1, TopSpeed);
+        Room.SetCarfixAnimSpeed(speed_count);
+        if (speed_count == TopSpeed) Util.SetActive(blink_text, false);
+    }
+
+    void ResetSpeed()
+    {
+        speed_count = 1;
+        Room.SetCarfixAnimSpeed(1);
+    }
+
+    // ---- the end. What it paid is in the save already.
+
+    void OnLevelUp(int carId)
+    {
+        if (_selectCarInfo is { } car && car.Id == carId && RowOf(car) is { } row)
+        {
+            RefreshSelectState(row, car);
+            ShowLevel(car);
+        }
+        else _carList?.RefreshList();
+        var rewards = new List<GameReward>(2);
+        if (TryGetParam("addGold", out int gold) && gold > 0) rewards.Add(new(ERankRewardType.Gold, 1, gold));
+        if (TryGetParam("addDiamond", out int diamonds) && diamonds > 0) rewards.Add(new(ERankRewardType.Diamond, 1, diamonds));
+        if (rewards.Count > 0) AddRewardWithAnimation(rewards, OnRewardLanded);
+    }
+}

@@ -1,0 +1,341 @@
+using System.Collections;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>The workshop's window: the player chooses a car, gathers its parts and has it mended into the next level. Here: the cars and their parts.</summary>
+public sealed partial class UIGameCarFix : UIRoomWindow
+{
+    public enum ESelectCarState { None, EPrepareFix, EGather, EFixing, Max }
+
+    const string Cars = "panel_bottom/panel_cars/", Current = Cars + "panel_cur_car/", Gather = "panel_bottom/panel_states/state_gather/";
+    const string RestOfPieces = "VIDEO_BUY_REST_CAR_PIECES";
+    const int PressEffect = 44, DiamondEffect = 45, CellsInView = 4, SomePurchases = 4, ManyPurchases = 14;
+
+    static readonly (string, int)[] fixedTexts =
+    [
+        ("panel_progress/btn_call_ad/Text", 60044), ("panel_progress/btn_call_ad/txt_improve", 60043), ("panel_bottom/panel_states/state_prepare/Text", 30052), (Gather + "btn_buy/txt_name", 30059),
+        (Gather + "panel_count/txt_1", 30060), (Gather + "panel_count/txt_2", 30061), (Current + "btn_view/txt_view", 30053), (Cars + "panel_car_list/car_item/panel_lock/txt_level", 30054), ("blink_text/text", 30104),
+    ];
+    static readonly List<CarConfigItem> noCars = [];
+
+    readonly Dictionary<ESelectCarState, SceneObject?> _carStatePanels = new(4);
+    List<CarConfigItem> _carConfigList = noCars;
+    UIList? _carList;
+    SceneObject? ad_getall, tip;
+    UIButtonEffect? buyEffect;
+    CarInfo? _selectCarInfo;
+    ESelectCarState _selectPlayerState;
+    GameTask? pendingState;
+    int _piecePrice, buycount;
+    ulong _curAudioId;
+
+    static CarConfigItem? RowOf(CarInfo? car) => car == null ? null : Tables.carConfig.GetItem(car.Id);
+    static int Pieces(CarConfigItem row) => Data.GetPropCount(row.pieceId);
+
+    /// <summary>Some car has enough pieces, or points to spend.</summary>
+    public static bool CheckCarWaitMerge() => Tables.carConfig.dataLst.Exists(static row => Pieces(row) >= row.pieceCount || Data.GetCar(row.id) is { remainSkillPoint: > 0 });
+
+    // ---- life
+
+    protected override void AwakeImpl()
+    {
+        OnClick("panel_bottom/btn_close", OnCloseClicked);
+        OnClick(Current + "btn_view", OnViewClicked);
+        OnClick(Gather + "btn_buy", OnBuyPiecesClicked);
+        OnClick(Gather + "ad_getall", GetAllPieces);
+        _carList = Find<UIList>(Cars + "panel_car_list");
+        (ad_getall, tip) = (Find(Gather + "ad_getall"), Find(Gather + "tip"));
+        _carStatePanels[ESelectCarState.EPrepareFix] = Find("panel_bottom/panel_states/state_prepare");
+        _carStatePanels[ESelectCarState.EGather] = Find("panel_bottom/panel_states/state_gather");
+        buyEffect = Find<UIButtonEffect>(Gather + "btn_buy");
+        buyEffect?.SetEffectId(PressEffect);
+        buyEffect?.CheckCondition(() => buyEffect.allowEffect = Data.gold >= _piecePrice);
+        Find<RepeatButton>(Gather + "btn_buy")?.onPress.Add(() =>
+        {
+            buyEffect?.Play();
+            OnBuyPiecesClicked();
+        });
+        BindFixing();
+    }
+
+    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) SetText(path, text); }
+
+    public override void OnShow()
+    {
+        SelectCar(Data.LastUISelectCar, true);
+        _carConfigList = Tables.carConfig.dataLst;
+        _carList?.Init("car_item", _carConfigList.Count, OnCarShow, null, OnCarRefresh, true);
+        Run(Scroll(Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) && TryGetParam("showCar", out int wanted) ? wanted : 0));
+    }
+
+    IEnumerator Scroll(int wanted)
+    {
+        yield return Wait.Seconds(0.3f);
+        int id = wanted > 0 ? wanted : Data.LastUISelectCar, index = _carConfigList.FindLastIndex(row => row.id == id);
+        if (index > _carConfigList.Count - CellsInView) _carList?.JumpToRear();
+        else if (index >= 0) _carList?.JumpToIndex(index);
+        if (wanted <= 0) yield break;
+        yield return Wait.Seconds(0.5f);
+        SelectCar(wanted, true);
+    }
+
+    public override void OnHide()
+    {
+        base.OnHide();
+        Hide(DefineUIName.UI_GUIDE);
+        if (Top is { } top) Util.SetActive(top.Object, "panel_top/panel_car", false);
+        StopVoice();
+    }
+
+    void OnCloseClicked()
+    {
+        if (!CanClick) return;
+        Global.PlayNormalBtnAudio();
+        Room.SetCarfixAnimSpeed(1);
+        GoHome(DefineUIName.UI_GAME_FIX);
+    }
+
+    void OnViewClicked()
+    {
+        if (_selectCarInfo == null) return;
+        Global.PlayNormalBtnAudio();
+        Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("carId", _selectCarInfo.Id));
+        Global.SDKManager.SendEvent("CAR_VIEW", (string?)null);
+    }
+
+    public override void RefreshImpl()
+    {
+        if (TryGetParam("unlockCar", out int unlocked))
+        {
+            _carList?.RefreshList();
+            if (Tables.carConfig.GetItem(unlocked) is { } row) Speak(row);
+        }
+        else if (TryGetParam("levelUp", out int levelled)) OnLevelUp(levelled);
+        else if (TryGetParam("addPoint", out int _)) _carList?.RefreshList();
+    }
+
+    void Speak(CarConfigItem row)
+    {
+        StopVoice();
+        _curAudioId = Global.PlayAudio(row.showAudioId, false, null);
+    }
+
+    void StopVoice()
+    {
+        if (_curAudioId != 0) Global.StopAudio(_curAudioId);
+        _curAudioId = 0;
+    }
+
+    // ---- the cars
+
+    void OnCarShow(int index, SceneObject cell)
+    {
+        OnCarRefresh(index, cell);
+        if (index < 0 || index >= _carConfigList.Count) return;
+        var row = _carConfigList[index];
+        Util.AddButtonClickEventListener(cell, "btn_select", () =>
+        {
+            Global.PlayNormalBtnAudio();
+            SelectCar(row.id, true);
+        }, clear: true);
+        if (Tables.carShowConfig.GetItem(row.showId) is { } show)
+            UIGameCarBase.ShowCar(this, row, Util.FindChild<UI3DEffect>(cell, "raw_car"), Util.FindChild<RawImage>(cell, "raw_car"), (show.onUIScale, show.onUIPos, show.onUIRotation), "show_1", false, Data.GetCar(row.id) == null);
+    }
+
+    void OnCarRefresh(int index, SceneObject cell)
+    {
+        if (index < 0 || index >= _carConfigList.Count)
+        {
+            CLogger.Log(ELoggerLevel.Error, "UIGameCarFix the index is out of range index = {0}", index);
+            return;
+        }
+        var row = _carConfigList[index];
+        var car = Data.GetCar(row.id);
+        Util.SetActive(cell, "panel_unlock", car != null);
+        Util.SetActive(cell, "panel_lock", car == null);
+        Util.SetActive(cell, "img_lock", false);
+        SetGrade(Util.FindChild(cell, "panel_unlock"), row.propId);
+        SetGrade(Util.FindChild(cell, "panel_lock"), row.propId);
+        if (car == null) return;
+        Util.SetText(cell, "panel_unlock/txt_level", car.level.ToString());
+        Util.SetActive(cell, "panel_unlock/img_full", Pieces(row) >= row.pieceCount || car.isFixing || car.remainSkillPoint > 0);
+        // He has won it meanwhile: no longer a dark outline.
+        if (Util.FindChild<UI3DEffect>(cell, "raw_car")?.RenderObject is { } model)
+            foreach (var renderer in model.GetComponentsInChildren<ModelRenderer>()) renderer.Material?.SetInt("_Black", 0);
+    }
+
+    static void SetGrade(SceneObject? panel, int key)
+    {
+        var (text, color) = key switch { 3001 => (30111, "#a3c4d2"), 3002 => (30112, "#efcc2a"), 3003 => (30113, "#d08ae8"), _ => (0, "") };
+        Util.SetActive(panel, "Grade", text != 0);
+        if (text != 0) Util.SetTextWithColor(panel, "Grade/txt_grade", LanguageConfig.GetValue(text), Color.Parse(color));
+    }
+
+    public void SelectCar(int carId, bool playAudio)
+    {
+        buycount = 0;
+        Util.SetActive(tip, false);
+        if (Data.GetCar(carId) is not { } car || Tables.carConfig.GetItem(carId) is not { } row)
+        {
+            Show(DefineUIName.UI_GAME_CAR_LOCK, UIParam.Require("carId", carId));
+            return;
+        }
+        if (car == _selectCarInfo) return;
+        ShortenShow(_selectCarInfo);
+        ShortenShow(car);
+        pendingState?.Stop();
+        (_selectCarInfo, Data.LastUISelectCar) = (car, carId);
+        buyEffect?.CleanParticles();
+        Room.ChangeFixCar(carId, Object);
+        RefreshSelectCarInfo(row, car);
+        ResetSpeed();
+        RefreshSelectState(row, car);
+        StopVoice();
+        if (playAudio) Speak(row);
+    }
+
+    void RefreshSelectCarInfo(CarConfigItem row, CarInfo car)
+    {
+        ShowLevel(car);
+        Util.SetText(Object, Current + "btn_view/txt_car_name", LanguageConfig.GetValue(row.name));
+        SetGrade(Find("panel_bottom/panel_cars/panel_cur_car"), row.propId);
+        if (Tables.carShowConfig.GetItem(row.showId) is { } show)
+            UIGameCarBase.ShowCar(this, row, Find<UI3DEffect>(Current + "raw_car"), Find<RawImage>(Current + "raw_car"), (show.onUISelectScale, show.onUISelectPos, show.onUISelectRotation), "show_2", false, false);
+    }
+
+    void ShowLevel(CarInfo? car) => Util.SetText(Object, Current + "img_level/txt_level", (car?.level ?? 1).ToString());
+
+    // ---- what can be done with the chosen one
+
+    void RefreshSelectState(CarConfigItem row, CarInfo car)
+    {
+        Util.SetActive(ad_getall, false);
+        _piecePrice = 0;
+        int owned = Pieces(row);
+        if (!car.isFixing)
+        {
+            ShowPieces(row, owned);
+            Room.StopFix();
+        }
+        OnEnterCarState(car.isFixing ? ESelectCarState.EFixing : owned < row.pieceCount ? ESelectCarState.EGather : ESelectCarState.EPrepareFix, car);
+        _carList?.RefreshList();
+        if (car.remainSkillPoint > 0) Show(DefineUIName.UI_GAME_CAR_LEVELUP, UIParam.Require("carId", car.Id));
+    }
+
+    void ShowPieces(CarConfigItem row, int owned)
+    {
+        if (Top is { } top) Util.SetText(top.Object, "panel_top/panel_car/txt_count", owned.ToString());
+        Util.SetText(_txtUnlockDesc, LanguageConfig.GetValue(30058));
+        Util.SetText(_txtUnlockProgress, StringHelper.Format("{0}/{1}", owned, row.pieceCount));
+        if (_unlockSlider != null) _unlockSlider.progress = (float)owned / Math.Max(row.pieceCount, 1);
+    }
+
+    void OnEnterCarState(ESelectCarState state, CarInfo car)
+    {
+        if (_selectPlayerState == ESelectCarState.EGather && state != _selectPlayerState) buyEffect?.CleanParticles();
+        _selectPlayerState = state;
+        foreach (var (own, panel) in _carStatePanels) Util.SetActive(panel, own == state);
+        if (state != ESelectCarState.EFixing) Global.PlayBGMusic("data/music/homecar01.mp3");
+        if (state == ESelectCarState.EGather) RefreshGather(car);
+        else Hide(DefineUIName.UI_GUIDE);
+        if (state == ESelectCarState.EFixing) Room.StartFix(!car.isAddSpeed, !car.isAddSpeed);
+        RefreshFixRemainTime();
+    }
+
+    // ---- parts
+
+    void RefreshGather(CarInfo car)
+    {
+        if (RowOf(car) is not { } row) return;
+        bool canBuy = car.level >= GlobalConfig.FixBuyPiecesLevel && car.level < GlobalConfig.CarMaxLevel;
+        Util.SetActive(Object, Gather + "btn_buy", canBuy);
+        Util.SetActive(Object, Gather + "panel_count", canBuy);
+        Util.SetText(Object, Gather + "panel_count/txt_count", StringHelper.Format("{0}/{1}", Pieces(row), row.pieceCount));
+        if (canBuy)
+        {
+            _piecePrice = PieceCost(row, car.level);
+            Util.SetText(Object, Gather + "btn_buy/txt_money", _piecePrice.ToString());
+        }
+        if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < _piecePrice || car.Id != GlobalConfig.DefaultCarId) Hide(DefineUIName.UI_GUIDE);
+        else
+            Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+            {
+                if (Find(Gather + "btn_buy") is not { } button) return;
+                guide.HideMask();
+                guide.SetFinger(button.Position, System.Numerics.Vector3.UnitY, false);
+            })));
+    }
+
+    public static int PieceCost(CarConfigItem row, int level) => (int)(MathF.Pow(row.expandRate, level - 1) * row.piecePrice);
+
+    static void ReportRest(string what, CarInfo car, int missing) =>
+        Report("video", ("video_type", what), ("video_location", RestOfPieces), ("car_id", car.Id), ("carevel", car.level + 1), ("piecenum", missing));
+
+    void OnBuyPiecesClicked()
+    {
+        if (_selectCarInfo is not { } car || RowOf(car) is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectCarState.EGather || Pieces(row) >= row.pieceCount) return;
+        if (Data.gold < _piecePrice)
+        {
+            Global.PlayAudio(NoMoneySound, false, null);
+            Util.ShowNotice("金币不足!!!");
+            int owned = Pieces(row);
+            if (owned == 0 || ad_getall is null or { ActiveSelf: true }) return;
+            ad_getall.SetActive(true);
+            ReportRest("show", car, row.pieceCount - owned);
+            return;
+        }
+        Global.PlayNormalBtnAudio();
+        Data.AddGold(-_piecePrice, true);
+        Report("buy_car_piece", ("car_id", car.Id), ("car_level", car.level));
+        Global.SDKManager.SendEvent("CAR_BUY_PIECE", $"{car.Id}_{car.level}");
+        Data.SetGuideStatus(EGuideType.FirstBuyCar1Piece, true);
+        GainPieces(car, row, 1);
+        buycount++;
+        if (Data.TipBuyCar) return;
+        if (tip is { ActiveSelf: true } && buycount > ManyPurchases)
+        {
+            Data.TipBuyCar = true;
+            tip.SetActive(false);
+        }
+        else if (buycount > SomePurchases && Data.gold >= 5L * _piecePrice) Util.SetActive(tip, true);
+    }
+
+    void GainPieces(CarInfo car, CarConfigItem row, int count)
+    {
+        Data.AddProp(row.pieceId, count);
+        Data.OnBuyCarPiece(count);
+        Top?.ShowAddCarfixpro(count);
+        if (car != _selectCarInfo || car.isFixing) return;
+        int owned = Pieces(row);
+        ShowPieces(row, owned);
+        if (owned < row.pieceCount)
+        {
+            RefreshGather(car);
+            return;
+        }
+        Util.SetActive(Object, Gather + "btn_buy", false);
+        Util.SetActive(Object, Gather + "panel_count", false);
+        Util.SetActive(tip, false);
+        pendingState?.Stop();
+        pendingState = Tasks.After(0.2f, () => RefreshSelectState(row, car), this);
+    }
+
+    void GetAllPieces()
+    {
+        if (_selectCarInfo is not { } car || RowOf(car) is not { } row) return;
+        Global.PlayNormalBtnAudio();
+        Util.SetActive(ad_getall, false);
+        int missing = row.pieceCount - Pieces(row);
+        ReportRest("click", car, missing);
+        Watch(AdsPosType.Pos0, RestOfPieces, () =>
+        {
+            Global.SDKManager.SendEvent(RestOfPieces, (string?)null);
+            ReportRest("finish", car, missing);
+            if (missing > 0) GainPieces(car, row, missing);
+        }, () => ReportRest("fail", car, missing));
+    }
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>Base of the windows over the side rooms of home: their counters are those of the top bar, and their road leads home again.</summary>
+public abstract class UIRoomWindow : UIGameLoadModelWindow
+{
+    protected const int NoMoneySound = 3017;
+
+    protected static GameDataManager Data => Global.GameDataManager;
+    protected static ConfigManager Tables => Global.ConfigManager;
+    protected static BattleManager Room => Global.BattleManager;
+    protected static UIGameTop? Top => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
+
+    public override Text? goldText => Top?._txtGold;
+    public override Text? diamondText => Top?._txtDiamond;
+    public override Vector3 GetGoldPos() => Top?._goldIcon?.Position ?? default;
+    public override Vector3 GetDiamondPos() => Top?._diamondIcon?.Position ?? default;
+
+    protected static void Show(string window, UIParam? param = null) => Global.UIManager.SendEvent(EUIOption.Show, window, param);
+    protected static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
+    protected SceneObject? Find(string path) => Util.FindChild(Object, path);
+    protected T? Find<T>(string path) where T : class => Util.FindChild<T>(Object, path);
+    protected void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
+    protected void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+
+    protected static void GoHome(string window)
+    {
+        Hide(window);
+        Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
+    }
+
+    /// <summary>The counters of the top bar run to what the player has now.</summary>
+    protected static void OnRewardLanded(AnimationInfo info)
+    {
+        if (info.reward.rewardType == ERankRewardType.Gold) CountTo(Top?._txtGold, Data.gold);
+        else if (info.reward.rewardType == ERankRewardType.Diamond) CountTo(Top?._txtDiamond, Data.diamond);
+    }
+
+    static void CountTo(Text? label, int target)
+    {
+        if (!label.Exists()) return;
+        int.TryParse(label.Content, out int from);
+        CountUp(label, target - from, 0.7f);
+    }
+
+    // ---- reports and breaks
+
+    protected static void Report(string eventId, params (string, object)[] values) => Global.SDKManager.SendEvent(eventId, values.ToDictionary(static v => v.Item1, static v => v.Item2));
+
+    /// <summary>Earned only when it was watched to its end.</summary>
+    protected void Watch(AdsPosType place, string source, Action earned, Action? missed = null)
+    {
+        bool isWatched = false;
+        Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
+        {
+            if (result == AdsPlayResult.Reward) isWatched = true;
+            if (result != AdsPlayResult.AllDone || !this.Exists()) return;
+            if (isWatched) earned();
+            else missed?.Invoke();
+        });
+    }
+}
