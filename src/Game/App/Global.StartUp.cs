@@ -138,6 +138,8 @@ partial class Global
         BattleGuideManager = List(new BattleGuideManager());
         ABTestManager = List(new ABTestManager());
         foreach (var manager in _managers) manager.Initialize();
+        // Those that show no press are no buttons to the player.
+        Engine.Ui.Button.AnyClicked += static button => { if (button.Springs) PlayNormalBtnAudio(); };
         _managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);
     }
 

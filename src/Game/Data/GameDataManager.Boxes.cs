@@ -34,7 +34,7 @@ partial class GameDataManager
 
     public BoxInfo? GetUnlockingBox()
     {
-        foreach (var box in _gameData.P) if (box.Countdown > 0) return box;
+        for (int i = 0; i < _gameData.P.Count; i++) if (_gameData.P[i].Countdown > 0) return _gameData.P[i];
         return null;
     }
 

@@ -16,6 +16,8 @@ public sealed partial class GameDataManager : IManager
     /// <summary>Seconds after which choices that nobody counts are saved too.</summary>
     const int SaveInterval = 60;
 
+    readonly List<PlayerInfo> soldiersNow = [];
+    readonly List<CarInfo> carsNow = [];
     GameData _gameData = new();
     bool _isNormal, _isLoadFinish, _focus = true, _isUnsaved;
     long _lastBattleTime, _lastSave;
@@ -60,6 +62,8 @@ public sealed partial class GameDataManager : IManager
             _gameData = new GameData();
             isNewPlayer = true;
         }
+        soldiersNow.Clear();
+        carsNow.Clear();
         if (isNewPlayer) CreateNewPlayer();
         Repair();
         if (_gameData.Ver == 0)
@@ -141,12 +145,21 @@ public sealed partial class GameDataManager : IManager
 
     public void UpdatePlayers(float dt)
     {
-        foreach (var soldier in _gameData.C.Values) soldier.OnUpdate(dt);
+        // Every step: the save's own lists cannot be walked without garbage.
+        if (soldiersNow.Count != _gameData.C.Count) Refill(soldiersNow, _gameData.C.Values);
+        foreach (var soldier in soldiersNow) soldier.OnUpdate(dt);
     }
 
     public void UpdateCars(float dt)
     {
-        foreach (var car in _gameData.F.Values) UpdateCar(car, dt);
+        if (carsNow.Count != _gameData.F.Count) Refill(carsNow, _gameData.F.Values);
+        foreach (var car in carsNow) UpdateCar(car, dt);
+    }
+
+    static void Refill<T>(List<T> list, IEnumerable<T> values)
+    {
+        list.Clear();
+        list.AddRange(values);
     }
 
     public void CheckTime()
