@@ -7,6 +7,9 @@ using Engine.Platform;
 var all = new (string Name, Action Run)[]
 {
     ("match", Matches.Run),
+    ("load", Windows.RunLoading),
+    ("windows", Windows.RunWindows),
+    ("list", Windows.RunList),
     ("engine-step", Steps.RunMatch),
     ("engine-objects", Steps.RunObjects),
     ("engine-pictures", Pictures.Run),
