@@ -1,14 +1,33 @@
+using System.Collections;
+using System.Globalization;
 using System.Security.Cryptography;
+using System.Text.Json;
+using Engine;
 using Engine.Platform;
+using Framework;
 
 namespace SDK;
 
-/// <summary>Builds that must check a player's age do it here. This one need not.</summary>
+/// <summary>How a check ended.</summary>
+public enum StateCode { Neterror, Success, Paramerror, Jsonerror, IsChild }
+
+/// <summary>
+/// Builds that must know their players' age ask for name and identity number before the game starts; minors play on weekend evenings only.
+/// Other builds go on at once.
+/// </summary>
 public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
 {
-    const string UserId = "addUserId";
+    const string UserId = "addUserId", Name = "idName", Card = "idcard", NoNetwork = "网络连接失败！";
+    const int Grown = 18, Evening = 20;
 
-    public string userid = "";
+    /// <summary>The two services and the game's identity there. Only builds with the check have them.</summary>
+    public static string AccountHost = "", TimeHost = "";
+    public static readonly Dictionary<string, string> clientInfo = new() { ["game_id"] = "", ["game_secret"] = "" };
+
+    public int age = 16;
+    public string userid = "", errorMsg = "";
+    string idName = "", idcard = "";
+    bool isInit, isAsking;
 
     /// <summary>Made once an installation.</summary>
     public static string GetAddtictionUserId()
@@ -20,10 +39,165 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         return id;
     }
 
+    void Initialize()
+    {
+        if (isInit) return;
+        isInit = true;
+        (idName, idcard) = (Vault.Read(Name), Vault.Read(Card));
+    }
+
     /// <param name="callBack">The player may play.</param>
     public void RealNameAuth(string userid, Action callBack)
     {
         this.userid = userid;
-        callBack();
+        if (GUtil.GetBuildConfig() is not { IsAntiAdd: true })
+        {
+            callBack();
+            return;
+        }
+        Initialize();
+        var ui = AntiAddictionUIMgr.GetInstance;
+        Realname(idName, idcard, userid, code =>
+        {
+            if (code == StateCode.Success) callBack();
+            else if (code == StateCode.IsChild) SendToBed();
+            else
+            {
+                ui().Init();
+                ui().SendUserInfo = (name, card, id) => Realname(name ?? "", card ?? "", id, answer =>
+                {
+                    if (answer == StateCode.IsChild) ui().IsOnChild();
+                    else if (answer != StateCode.Success) ui().OnRealNameParamFail(errorMsg);
+                    else
+                    {
+                        ui().OnRealNameSueecess();
+                        callBack();
+                    }
+                });
+            }
+        });
+    }
+
+    static void SendToBed()
+    {
+        AntiAddictionUIMgr.GetInstance().Init();
+        AntiAddictionUIMgr.GetInstance().IsOnChild();
+    }
+
+    /// <summary>One attempt at a time, with one answer.</summary>
+    public void Realname(string idname, string idcard, string user_id, Action<StateCode> callBack)
+    {
+        if (isAsking) return;
+        isAsking = true;
+        Run(Ask(idname, idcard, user_id, code =>
+        {
+            isAsking = false;
+            callBack(code);
+        }));
+    }
+
+    IEnumerator Ask(string name, string card, string user, Action<StateCode> answer)
+    {
+        StateCode failure = StateCode.Success;
+        JsonElement reply = default;
+        yield return Post(AccountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        if (failure == StateCode.Success && Number(reply, "code") != 0) (failure, errorMsg) = (StateCode.Paramerror, "身份证信息错误！");
+        if (failure != StateCode.Success)
+        {
+            answer(failure);
+            yield break;
+        }
+        (idName, idcard) = (name, card);
+        Vault.Write(Name, name);
+        Vault.Write(Card, card);
+        yield return Post(AccountHost + "/zelto/notoken/realname/auth/status", [("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        if (failure != StateCode.Success)
+        {
+            answer(failure);
+            yield break;
+        }
+        age = reply.TryGetProperty("obj", out var info) ? (int)Number(info, "age") : 0;
+        if (age >= Grown)
+        {
+            answer(StateCode.Success);
+            yield break;
+        }
+        var now = Game.SyncSystem.LocalNow;
+        yield return Post(TimeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
+        {
+            if (code == StateCode.Success && Number(json, "timestamp") is > 0 and var stamp) now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
+        });
+        bool isAllowed = now.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday && now.Hour == Evening;
+        answer(isAllowed ? StateCode.Success : StateCode.IsChild);
+        if (isAllowed) Tasks.After((59 - now.Minute) * 60, SendToBed, this, unscaled: true);
+    }
+
+    static long Number(JsonElement from, string member)
+    {
+        if (from.ValueKind != JsonValueKind.Object || !from.TryGetProperty(member, out var value)) return 0;
+        return long.TryParse(value.ToString(), CultureInfo.InvariantCulture, out long number) ? number : 0;
+    }
+
+    IEnumerator Post(string url, (string Key, string Value)[] values, Action<StateCode, JsonElement> answer)
+    {
+        var body = new Dictionary<string, string>(clientInfo);
+        foreach (var (key, value) in values) body[key] = value;
+        using var request = WebRequest.Post(url, Util.DictionaryToJson(body), timeLimit: 30);
+        while (!request.IsDone) yield return null;
+        JsonElement reply = default;
+        var code = StateCode.Success;
+        if (request.Error != null) (code, errorMsg) = (StateCode.Neterror, NoNetwork);
+        else if (request.Data is not { Length: > 0 }) (code, errorMsg) = (StateCode.Paramerror, "系统错误");
+        else
+            try { reply = JsonDocument.Parse(request.Data).RootElement; }
+            catch (JsonException e)
+            {
+                code = StateCode.Jsonerror;
+                Log.Error("解析错误：" + e.Message);
+            }
+        answer(code, reply);
+    }
+
+    /// <summary>Keeps short texts in the preferences, readable only with a key that the user alone can read.</summary>
+    static class Vault
+    {
+        static string KeyFile => Path.Combine(Folders.User, "vault.key");
+
+        static byte[] Key()
+        {
+            if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: 32 } known) return known;
+            var key = RandomNumberGenerator.GetBytes(32);
+            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            using var file = new FileStream(KeyFile, options);
+            file.Write(key);
+            return key;
+        }
+
+        public static void Write(string name, string text)
+        {
+            var plain = Util.UTF8Encoding.GetBytes(text);
+            var sealedText = new byte[12 + 16 + plain.Length];
+            RandomNumberGenerator.Fill(sealedText.AsSpan(0, 12));
+            using var aes = new AesGcm(Key(), 16);
+            aes.Encrypt(sealedText.AsSpan(0, 12), plain, sealedText.AsSpan(28), sealedText.AsSpan(12, 16));
+            Preferences.Set(name, Convert.ToBase64String(sealedText));
+        }
+
+        public static string Read(string name)
+        {
+            string stored = Preferences.GetText(name);
+            if (stored.Length == 0) return "";
+            try
+            {
+                var sealedText = Convert.FromBase64String(stored);
+                var plain = new byte[sealedText.Length - 28];
+                using var aes = new AesGcm(Key(), 16);
+                aes.Decrypt(sealedText.AsSpan(0, 12), sealedText.AsSpan(28), sealedText.AsSpan(12, 16), plain);
+                return Util.UTF8Encoding.GetString(plain);
+            }
+            catch (FormatException) { return stored; } // from before there was a vault
+            catch (Exception e) when (e is CryptographicException or OverflowException) { return ""; } // he types it again
+        }
     }
 }

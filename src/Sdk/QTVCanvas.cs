@@ -96,11 +96,12 @@ public sealed class UIQTVGameItem : Component
     {
         Util.SetText(NameText, info.Name ?? "");
         Util.SetText(SeqText, StringHelper.Format("第{0}期:", info.Seq));
-        Util.SetActive(StateUpdateGo, false);
-        Util.SetActive(StateNewGo, isNewest);
+        bool isOwn = info.Code == VersionInfo.GetAppCode();
+        Util.SetActive(StateUpdateGo, isOwn && VersionInfo.GetAppVersionNum() < info.Version);
+        Util.SetActive(StateNewGo, !isOwn && isNewest);
         Run(LoadPicture(IconImage, info.GetIconUrl(), info.GetIconLocalFilePath()));
         Run(LoadPicture(BannerImage, info.GetBannerUrl(), info.GetBannerLocalFilePath()));
-        Util.AddButtonClickEventListener(ItemBtn, () => GameWindow.OpenAddress(info.TapRooUrl ?? ""), clear: true);
+        Util.AddButtonClickEventListener(ItemBtn, () => GameWindow.OpenAddress(info.StorePage), clear: true);
     }
 
     static IEnumerator LoadPicture(RawImage? image, string url, string file)

@@ -39,6 +39,19 @@ public sealed class QTVGameItemInfo
     // The code names files: anything but letters, digits and dashes must not get into a path.
     string SafeCode => string.Concat((Code ?? "").Where(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_'));
 
+    /// <summary>Where the game is in the store of this build.</summary>
+    public string StorePage => GUtil.GetChannelType() switch
+    {
+        ChannelType.iOS => IosStoreUrl,
+        ChannelType.TapRoo => TapRooUrl,
+        ChannelType.HaoLiKuaida => KuaiDaUrl,
+        ChannelType.MoMoLi => MoMoLiUrl,
+        ChannelType.KuKuLan => KuKuLanUrl,
+        ChannelType.C4127 => C4127Url,
+        ChannelType.YouXinDuo => YouXinDuoUrl,
+        _ => null,
+    } is { Length: > 0 } page ? page : QTVDef.RootUrl;
+
     public string GetIconUrl() => QTVDef.RootUrl + Code + "-icon.png";
     public string GetIconLocalFilePath() => Path.Combine(Folders.User, StringHelper.Format("{0}-icon{1}.png", SafeCode, Seq));
     public string GetBannerUrl() => QTVDef.RootUrl + Code + "-banner.png";
