@@ -18,8 +18,8 @@ public sealed class EffectItem
     Quaternion _rotation = Quaternion.Identity;
     Vector3 _scale = Vector3.One, _positionOffset = Vector3.One;
     float _length = -1, _startPlayTime, _expireTime;
-    float? _startSize;
-    bool _isPlaying, _changeChild = true, _useYZero = true, _useRotation, isDestroyed;
+    float? _startSize, playSpeed;
+    bool _isPlaying, _changeChild = true, _useYZero = true, _useRotation, isDestroyed, isPaused;
 
     public Vector3 position { get; private set; }
     public string key { get; private set; } = "";
@@ -57,6 +57,8 @@ public sealed class EffectItem
         SetRotation(_rotation);
         SetScale(_scale, _changeChild);
         if (_startSize is { } size) SetEffectStartSize(size);
+        if (playSpeed is { } speed) SetPlaySpeed(speed);
+        if (isPaused) Pause();
         if (_isPlaying) Play();
         else
         {
@@ -90,7 +92,7 @@ public sealed class EffectItem
         _isPlaying = false;
         if (_effectObject.Exists()) _effectObject.SetLayer(HiddenLayer);
         (key, _rotation, _scale, _startSize, color, _target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
-        (_positionOffset, _changeChild, _useYZero, _useRotation) = (Vector3.One, true, true, false);
+        (_positionOffset, _changeChild, _useYZero, _useRotation, isPaused, playSpeed) = (Vector3.One, true, true, false, false, null);
         for (int i = 0; i < _particles.Length; i++)
         {
             (_particles[i].StartColor, _particles[i].StartSize, _particles[i].PlaybackSpeed) = looks[i];
@@ -101,9 +103,20 @@ public sealed class EffectItem
         foreach (var child in _effectObject.Children) child.LocalScale = Vector3.One;
     }
 
-    public void Pause() { foreach (var p in _particles) p.EmissionEnabled = false; }
-    public void Resume() { foreach (var p in _particles) p.EmissionEnabled = true; }
-    public void SetPlaySpeed(float speed) { foreach (var p in _particles) p.PlaybackSpeed = speed; }
+    public void Pause() => Emit(false);
+    public void Resume() => Emit(true);
+
+    void Emit(bool on)
+    {
+        isPaused = !on;
+        foreach (var p in _particles) p.EmissionEnabled = on;
+    }
+
+    public void SetPlaySpeed(float speed)
+    {
+        playSpeed = speed;
+        foreach (var p in _particles) p.PlaybackSpeed = speed;
+    }
 
     public void SetPosition(Vector3 value)
     {

@@ -88,13 +88,13 @@ public class SoundAndEffectTests : ShippedTest
     public void AnEffectEndsByItselfAndIsUsedAgainAsNew()
     {
         var item = effects.AddEffect(Smoke, Vector3.One, 3, new Color(1, 0, 0));
+        item.Pause(); // before its asset is there
         StepUntil(() => World.FindComponent<ParticleSystem>() != null);
         var particles = World.FindComponent<ParticleSystem>()!;
-        Assert.Equal((new Color(1, 0, 0), 3, true), (particles.StartColor, particles.Object.Layer, particles.IsPlaying));
+        Assert.Equal((new Color(1, 0, 0), 3, true, false), (particles.StartColor, particles.Object.Layer, particles.IsPlaying, particles.EmissionEnabled));
         item.SetEffectStartSize(9);
         item.SetPlaySpeed(5);
         item.SetRotation(Quaternion.CreateFromYawPitchRoll(1, 1, 1));
-        item.Pause();
         effects.RemoveEffect(item);
         effects.RemoveEffect(item); // its owner is late
         Assert.Equal((31, false), (particles.Object.Layer, particles.IsPlaying));
