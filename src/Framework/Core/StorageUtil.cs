@@ -19,12 +19,13 @@ public static class StorageUtil
     static readonly MemoryStream _memoryStream = new(_cacheBuffer);
     static readonly object writing = new();
     static byte[]? waiting;
+    static bool hasFailed;
     static Task writer = Task.CompletedTask;
 
     static StorageUtil() => Runtime.AtReset(() =>
     {
         CloseMessageStream();
-        (_token, SaveFailed) = (null, null);
+        (_token, SaveFailed, hasFailed) = (null, null, false);
     });
 
     static string SaveFile => Path.Combine(Folders.User, "f.bytes");
@@ -131,9 +132,15 @@ public static class StorageUtil
                     return;
                 }
             }
-            try { SafeFile.Write(SaveFile, file, keepOldAs: BackupFile); }
+            try
+            {
+                SafeFile.Write(SaveFile, file, keepOldAs: BackupFile);
+                hasFailed = false;
+            }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException) 
             {
+                if (hasFailed) continue;
+                hasFailed = true;
                 MainThread.Post(() =>
                 {
                     CLogger.Log(ELoggerLevel.Error, "the save could not be written: {0}", e.Message);
@@ -143,7 +150,7 @@ public static class StorageUtil
         }
     }
 
-    /// <summary>The disk is full or read-only: the player should know. The old save is still there.</summary>
+    /// <summary>The disk is full or read-only: the player should know. Told once until it works again; the old save is still there.</summary>
     public static event Action<string>? SaveFailed;
 
     /// <summary>Returns when everything is on the disk.</summary>

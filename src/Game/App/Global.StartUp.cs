@@ -101,6 +101,7 @@ partial class Global
         _isAllInited = true;
         SetLoadingStep(ELoadingStep.TimeSyncEnd);
 
+        StorageUtil.SaveFailed += static _ => Util.ShowNotice(LanguageConfig.GetValue(70041));
         Util.InitGreyMaterial(ResourceManager.Instance.GetShader(DefineShaderName.UI_GREY));
         bool isNewPlayer = GameDataManager.Load(), hasGroups = false;
         ABTestManager.InitABTest(!isNewPlayer, () => hasGroups = true);
