@@ -88,10 +88,12 @@ public static class Places
     public static Part Podium()
     {
         var s = Shape.Lathe(52, (2.6f, 0), (2.6f, .12f), (2.52f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (2.35f, .18f), (2.35f, .37f), (2.27f, .45f), (0, .45f)).Paint("#FF6558", .6f), Shape.Line(.08f, true, Scenery.Circle(2.08f, 48)).Paint("#FFD95E", .4f).Move(0, .46f, 0));
-        s.Add(Shape.Box(3.5f, .3f, .85f, .12f, 1).Paint("#FFD95E", .5f).Move(0, .54f, .1f), Shape.Box(2.3f, .55f, .85f, .12f, 1).Paint("#FFF8EA", .5f).Move(0, .7f, .9f), Shape.Box(1.3f, .85f, .8f, .12f, 1).Paint("#FF6558", .6f).Move(0, .85f, 1.65f)).Move(0, 0, -.45f);
+        s.Move(0, 0, -.45f);
+        // Each step is there only when somebody stands on it.
+        Part Step(string name, float width, float height, float y, float z, string color) => new(name, 0, 0, 0, Shape.Box(width, height, .85f, .12f, 1).Paint(color, .5f).Move(0, y, z - .45f));
         (float x, float y, float z)[] spots = [(0, .45f, -1.6f), (-1.05f, .45f, -1.35f), (1.05f, .45f, -1.35f), (0, 1.28f, 1.2f), (0, .98f, .45f), (-1.2f, .69f, -.35f), (-.4f, .69f, -.35f), (.4f, .69f, -.35f), (1.2f, .69f, -.35f)];
         // files are seen from the other side: x is mirrored
-        return new Part("podium").Add(new Part("steps", 0, 0, 0, s)).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
+        return new Part("podium").Add(new Part("stage", 0, 0, 0, s), Step("step_1", 3.5f, .3f, .54f, .1f, "#FFD95E"), Step("step_2", 2.3f, .55f, .7f, .9f, "#FFF8EA"), Step("step_3", 1.3f, .85f, .85f, 1.65f, "#FF6558")).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
     }
 
     /// <summary>A round ring at height 0.96 among tents; soldiers stand between radius 3.6 and 4.6 and fight in the middle.</summary>

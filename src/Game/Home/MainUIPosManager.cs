@@ -32,6 +32,9 @@ public sealed class MainUIPosManager : IManager
     const float _refreshTime = 180, Larger = 1.25f;
     const string Podium = "data/prefabs/Pos.prefab";
 
+    // Each step of the podium with the spots on it.
+    static readonly (string Name, int First, int Last)[] steps = [("step_1", 5, 8), ("step_2", 4, 4), ("step_3", 3, 3)];
+
     // For a line-up of so many soldiers: the spot of each.
     readonly Dictionary<int, List<int>> _posDic = [];
     readonly List<MainUIPlayerEntity> _playerList = new(9);
@@ -70,6 +73,7 @@ public sealed class MainUIPosManager : IManager
         }
         if (!_pos.Exists()) return; // the soldiers take their places when it has come
         _pos.SetActive(true);
+        ShowSteps();
         foreach (var soldier in _playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
     }
 
@@ -85,12 +89,18 @@ public sealed class MainUIPosManager : IManager
             _pos.KeepAcrossScenes();
             _pos.LocalScale = new(Larger); // the soldiers grow with it
             _pos.SetActive(isWanted);
+            ShowSteps();
             foreach (var soldier in _playerList) Place(soldier);
         }, (_, _) =>
         {
             isLoading = false;
             Log.Error("pos is null");
         });
+    }
+
+    void ShowSteps()
+    {
+        foreach (var (name, first, last) in steps) Util.SetActive(_pos!.FindDeep(name), _playerList.Exists(soldier => soldier.Spot >= first && soldier.Spot <= last));
     }
 
     void GeneratePlayer()
