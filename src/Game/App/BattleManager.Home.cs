@@ -10,6 +10,7 @@ partial class BattleManager
     const int CrowdThatScaresBirds = 30;
 
     readonly ShowFixPlayerStateMachine _showFixPlayerStateMachine = new();
+    readonly ShowBoxPlayerStateMachine _showBoxPlayerStateMachine = new();
 
     // Made at the first visit and kept.
     public MergeEntity? mergeEntity { get; private set; }
@@ -156,8 +157,10 @@ partial class BattleManager
 
     public void UpdateBoxCaveStates()
     {
-        boxCaveEntity?.PreUpdate();
-        boxCaveEntity?.OnUpdate();
+        if (boxCaveEntity == null) return;
+        boxCaveEntity.PreUpdate();
+        _showBoxPlayerStateMachine.Update(boxCaveEntity);
+        boxCaveEntity.OnUpdate();
     }
 
     public void ExitBoxCave() => boxCaveEntity?.OnExit();

@@ -114,8 +114,10 @@ public class BoxPlayerRuntimeComponent : BaseComponent
     public Vector3 moveTarget;
     public float digDelay;
     public bool isAnimEnd;
+    /// <summary>The end of this state has been told.</summary>
+    public bool isTold;
 
-    public override void Reset() => (animIndex, moveTarget, digDelay, isAnimEnd) = (0, default, 0, false);
+    public override void Reset() => (animIndex, moveTarget, digDelay, isAnimEnd, isTold) = (0, default, 0, false, false);
 }
 
 public class MoveComponent : BaseComponent

@@ -156,6 +156,7 @@ public sealed class ShowPlayerRenderObject : BasePlayerRenderObject
         agent.SetDestination(destination);
     }
 
+    public bool IsWalking => agent is { IsActive: true };
     public bool IsArrived() => agent is not { HasPath: true };
 
     public void StopMove()

@@ -7,6 +7,9 @@ namespace Game;
 /// <summary>An actor of the home scenes. He walks by himself, and the states of his scene tell him when something has ended.</summary>
 public class ShowBoxPlayerEntity : PlayerBaseEntity
 {
+    /// <summary>So near he has arrived.</summary>
+    public const float Near = 0.12f;
+
     public readonly BoxPlayerRuntimeComponent runtime = new();
     protected ShowPlayerRenderObject? _playerRenderObject;
 
@@ -66,6 +69,7 @@ public class ShowBoxPlayerEntity : PlayerBaseEntity
     public void SetStopDistance(float dis) => _playerRenderObject?.SetStopDistance(dis);
     public void MoveTo(Vector3 des) => _playerRenderObject?.MoveTo(des);
     public void StopMove() => _playerRenderObject?.StopMove();
+    public bool IsWalking => _playerRenderObject?.IsWalking ?? false;
     public bool IsArrived() => _playerRenderObject?.IsArrived() ?? false;
     public SceneObject? GetTransform() => _playerRenderObject?.Object.Parent;
 }

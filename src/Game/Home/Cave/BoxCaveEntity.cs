@@ -1,0 +1,299 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game;
+
+public enum EBoxCaveState { None, Dig, Unlocking, SpeedUp, TakeBox, TransportBox, Idle, Open, RudivDig }
+/// <summary>What the old man's next stroke turns up; the rows of the table are in this order.</summary>
+public enum EOutputType { None, Diamond, Gold }
+
+/// <summary>What the cave tells its window.</summary>
+public static class BoxCaveEventType
+{
+    public const int ShowPanels = 1, SpeedUpEnd = 2, OnBoxDown = 3, BoxCountdownEnd = 4, HidePanels = 5, OpenBoxEnd = 6, SpeedUpDigEnd = 7;
+}
+
+/// <summary>The cave where an old man digs treasure boxes out, unlocks and opens them. Here: its states, its actors and what he finds on the way.</summary>
+public sealed partial class BoxCaveEntity : HomeRoom
+{
+    const int OldMan = 96, Rudiv = 97, OpenEffect = 30, HitEffect = 34, RightHand = 1;
+    const float BoxScale = 0.13f, StageHeight = 0.38f, StageTop = 1.4f, StageFoot = 1.9f, FirstDelay = 3, Anywhere = 999;
+
+    internal static readonly Vector3 center = new(0, StageHeight, 0);
+    internal static readonly Quaternion back = MathExtra.Euler(0, 180, 0);
+
+    readonly List<ShowBoxPlayerEntity> _totalPlayerLst = new(16);
+    readonly object timers = new();
+    ShowBoxOldManPlayerEntity? _oldManEntity;
+    BoxEntity? _boxCenter;
+    EffectItem? _openBoxEffect;
+    ulong lastId;
+    bool isStart;
+
+    public List<ShowBoxPlayerEntity> totalPlayerLst => _totalPlayerLst;
+    public EBoxCaveState runtimeState { get; private set; }
+    public EOutputType outputType { get; internal set; }
+    public int outputValue { get; private set; }
+    /// <summary>A box has come out of the ground and is on its way.</summary>
+    public bool haveBox { get; internal set; }
+    public float deltaTime { get; private set; }
+    public float animation_speed { get; private set; } = 1;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static ConfigManager Tables => Global.ConfigManager;
+    static FollowCamera Camera => Global.BattleManager.BattleCamera;
+
+    internal static void Tell(int what) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_BOX_CAVE, UIParam.Require("type", what));
+
+    // ---- life
+
+    public override void OnEnter()
+    {
+        CheckDigBox();
+        isStart = true;
+    }
+
+    public override void OnExit()
+    {
+        Tasks.StopAll(timers);
+        for (int i = _totalPlayerLst.Count - 1; i >= 0; i--) _totalPlayerLst[i].OnDisappear();
+        _totalPlayerLst.Clear();
+        RemoveBox();
+        RemoveOpenEffect();
+        LeaveShows();
+        _oldManEntity = null;
+        (lastId, isStart, runtimeState, outputType, outputValue, haveBox, animation_speed) = (0, false, EBoxCaveState.None, EOutputType.None, 0, false, 1);
+    }
+
+    public override void PreUpdate() => deltaTime = Clock.Delta;
+
+    public override void OnUpdate()
+    {
+        if (!isStart) return;
+        Data.UpdateDiggingBox(deltaTime);
+        foreach (var actor in _totalPlayerLst) KeepOnGround(actor);
+        if (runtimeState is EBoxCaveState.TakeBox or EBoxCaveState.TransportBox && _boxCenter != null && _oldManEntity?.GetHand() is { } hand)
+        {
+            _boxCenter.SetPosition(hand.Position);
+            _boxCenter.SetLocalRotation(hand.Rotation);
+        }
+        UpdateShows();
+    }
+
+    /// <summary>Walkers know no heights, but the stage has a step.</summary>
+    static void KeepOnGround(ShowBoxPlayerEntity actor)
+    {
+        if (!actor.IsWalking) return;
+        var at = actor.position;
+        float away = new Vector2(at.X, at.Z).Length(), ground = StageHeight * Math.Clamp((StageFoot - away) / (StageFoot - StageTop), 0, 1);
+        actor.SetPosition(at with { Y = ground });
+    }
+
+    // ---- states
+
+    /// <summary>An empty cave: a new box waits in the ground.</summary>
+    public void CheckDigBox()
+    {
+        if (!Data.isBoxEmpty || Data.PendingBox.BoxId != -1 || Data.DiggingBox.BoxId != -1 || Tables.boxConfig.GetItem(Data.GetDigBox()) is not { } row) return;
+        Data.SetDiggingBoxInfo(row.id, row.digTime);
+        haveBox = false;
+    }
+
+    public void ChangeBoxCaveState(EBoxCaveState st, int boxId)
+    {
+        if (st == EBoxCaveState.Dig && runtimeState == st) return;
+        runtimeState = st;
+        if (st is EBoxCaveState.TakeBox or EBoxCaveState.TransportBox or EBoxCaveState.RudivDig) Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+        RemoveOpenEffect();
+        switch (st)
+        {
+            case EBoxCaveState.Dig or EBoxCaveState.Idle:
+                Camera.ChangeDstOffset(ECameraState.BoxDig);
+                RemoveBox();
+                if (_oldManEntity == null) CreateOldMan();
+                else
+                {
+                    _oldManEntity.EnableAgent(true);
+                    _oldManEntity.runtime.digDelay = FirstDelay;
+                    _oldManEntity.SetNextState((int)EShowBoxPlayerState.DigIdle);
+                }
+                break;
+            case EBoxCaveState.Unlocking: PutBox(boxId, DefineAnimName.BoxUnpacking[0], EShowBoxPlayerState.Unpacking); break;
+            case EBoxCaveState.TakeBox: PutBox(Data.PendingBox.BoxId, DefineAnimName.BoxIdle[0], EShowBoxPlayerState.TakeBoxIdle); break;
+            case EBoxCaveState.Open: PutBox(boxId, DefineAnimName.BoxOpen, EShowBoxPlayerState.Opening); break;
+            case EBoxCaveState.TransportBox:
+                Camera.ChangeDstOffset(ECameraState.BoxCave);
+                Tell(BoxCaveEventType.HidePanels);
+                _oldManEntity?.WalkTo(center);
+                break;
+        }
+    }
+
+    /// <summary>The box stands in the middle, and the old man with it.</summary>
+    void PutBox(int boxId, string animation, EShowBoxPlayerState work)
+    {
+        Camera.ChangeDstOffset(ECameraState.BoxCave);
+        if (_boxCenter?.BoxConfig?.id != boxId) RemoveBox();
+        if (_boxCenter == null) _boxCenter = CreateBoxEntity(boxId, center, BoxScale, back, animation, null);
+        else
+        {
+            _boxCenter.SetPosition(center);
+            _boxCenter.SetLocalRotation(back);
+            _boxCenter.ForcePlayAnim(animation, false);
+        }
+        if (_oldManEntity == null)
+        {
+            CreateOldMan();
+            return;
+        }
+        _oldManEntity.EnableAgent(false);
+        _oldManEntity.SetPosition(center);
+        if (work != EShowBoxPlayerState.TakeBoxIdle) _oldManEntity.SetLocalRotation(back);
+        _oldManEntity.SetForceState((int)work);
+    }
+
+    void CreateOldMan()
+    {
+        bool isDigging = runtimeState is EBoxCaveState.Dig or EBoxCaveState.RudivDig or EBoxCaveState.SpeedUp;
+        var work = runtimeState switch
+        {
+            EBoxCaveState.Unlocking => EShowBoxPlayerState.Unpacking,
+            EBoxCaveState.TakeBox => EShowBoxPlayerState.TakeBoxIdle,
+            EBoxCaveState.Idle => EShowBoxPlayerState.Watch,
+            EBoxCaveState.Open => EShowBoxPlayerState.Opening,
+            _ => EShowBoxPlayerState.DigIdle,
+        };
+        if (Tables.soldierConfig.GetItem(OldMan) is not { } row) return;
+        _oldManEntity = new ShowBoxOldManPlayerEntity(row);
+        Add(_oldManEntity, row, center, isDigging ? MathExtra.Euler(0, GameRandom.Range(0, 360), 0) : back, work);
+        _oldManEntity.runtime.digDelay = FirstDelay;
+    }
+
+    void Add(ShowBoxPlayerEntity actor, SoldierConfigItem row, Vector3 place, Quaternion rotation, EShowBoxPlayerState state)
+    {
+        actor.SetEntityId(++lastId);
+        actor.SetPosition(place);
+        actor.SetLocalRotation(rotation);
+        actor.SetLocalScale(row.scale);
+        actor.SetNextState((int)state);
+        actor.LoadResource<ShowPlayerRenderObject>(EEntityType.Player);
+        _totalPlayerLst.Add(actor);
+    }
+
+    // ---- the box
+
+    BoxEntity? CreateBoxEntity(int boxId, Vector3 place, float scale, Quaternion rotation, string animation, Action<BaseEntity>? loaded)
+    {
+        if (Tables.boxConfig.GetItem(boxId) == null) return null;
+        var box = new BoxEntity(boxId);
+        box.SetEntityId(++lastId);
+        box.SetPosition(place);
+        box.SetLocalScale(scale);
+        box.SetLocalRotation(rotation);
+        box.SetNextAnimState(animation);
+        if (loaded != null) box.SetResourceLoadCallback(loaded);
+        box.LoadResource<BoxRenderObject>(EEntityType.Box);
+        return box;
+    }
+
+    void RemoveBox()
+    {
+        _boxCenter?.OnDisappear();
+        _boxCenter = null;
+    }
+
+    /// <summary>The box that he has dug for is in his hands: it becomes the one that the player may take.</summary>
+    public void OnDigANewBox(Vector3 position, Quaternion rotation)
+    {
+        if (Tables.boxConfig.GetItem(Data.DiggingBox.BoxId) is not { } row) return;
+        RemoveBox();
+        _boxCenter = CreateBoxEntity(row.id, position, BoxScale, rotation, DefineAnimName.BoxIdle[0], box =>
+        {
+            if (box != _boxCenter || Data.DiggingBox.BoxId == -1) return;
+            Data.SetPendingBoxInfo(row.id, EBoxSource.Dig);
+            Data.SetDiggingBoxInfo(-1, -1);
+            runtimeState = EBoxCaveState.TakeBox;
+            _oldManEntity?.SetNextState((int)EShowBoxPlayerState.TakeBox);
+        });
+    }
+
+    /// <summary>Brings it to the middle, or puts it down there.</summary>
+    public void OnTransportBoxToCenter()
+    {
+        if (runtimeState != EBoxCaveState.TakeBox || _oldManEntity == null || _boxCenter == null) return;
+        if (!_oldManEntity.IsAtCenter) ChangeBoxCaveState(EBoxCaveState.TransportBox, 0);
+        else
+        {
+            _oldManEntity.EnableAgent(false);
+            _oldManEntity.SetPosition(center);
+            _oldManEntity.SetLocalRotation(back);
+            _oldManEntity.SetNextState((int)EShowBoxPlayerState.DropBox);
+        }
+    }
+
+    /// <summary>He has put it down: it stands on the stage again.</summary>
+    public void OnBoxDown()
+    {
+        _boxCenter?.SetPosition(center);
+        _boxCenter?.SetLocalRotation(back);
+        Tell(BoxCaveEventType.OnBoxDown);
+    }
+
+    public void OnOpenBoxEnd() => Tell(BoxCaveEventType.OpenBoxEnd);
+
+    /// <summary>The old man tries another way; false when the box has given way meanwhile.</summary>
+    public bool ChangeBoxAnimation(int index)
+    {
+        if (Data.GetUnlockedBox() != null)
+        {
+            _oldManEntity?.SetNextState((int)EShowBoxPlayerState.Opening);
+            Tell(BoxCaveEventType.BoxCountdownEnd);
+            return false;
+        }
+        if (_boxCenter == null || index < 0 || index >= DefineAnimName.BoxUnpacking.Length) return false;
+        _boxCenter.ForcePlayAnim(DefineAnimName.BoxUnpacking[index], false);
+        return true;
+    }
+
+    public void PlayerOpenBoxEffect()
+    {
+        if (_boxCenter == null || Tables.effectConfig.GetItem(OpenEffect) is not { } row) return;
+        RemoveOpenEffect();
+        _openBoxEffect = Global.EffectManager.AddEffect(row.path, _boxCenter.position + row.pos, DefineLayer.Effect);
+        _openBoxEffect.SetUseYZero(false);
+        _openBoxEffect.SetScale(row.scale);
+    }
+
+    void RemoveOpenEffect()
+    {
+        Global.EffectManager.RemoveEffect(_openBoxEffect);
+        _openBoxEffect = null;
+    }
+
+    public void PlayHitBoxEffect() { if (_boxCenter != null) HomeEffects.Show(HitEffect, _boxCenter.GetCenterPos()); }
+
+    // ---- what the diggers ask
+
+    public static Vector3 GetDigPoint(Vector3 position, float radius) => Global.BattleManager.BattleEntity is { } world ? world.GetGuidePointInRange(position, radius, false).Pos : default;
+    public static Vector3 GetFarDigPoint(Vector3 position) => GetDigPoint(position, Anywhere);
+    public static float GetDigIdleDelay() => Util.RandomRange(GlobalConfig.DigIdleDelay);
+    public static float GetDiggingDelay() => Util.RandomRange(GlobalConfig.DiggingDelay);
+
+    /// <summary>Draws what the next stroke turns up.</summary>
+    /// <param name="banEmpty">It must turn up something.</param>
+    public void CheckOutput(bool banEmpty)
+    {
+        (outputType, outputValue) = (EOutputType.None, 0);
+        var rows = GlobalConfig.DigOutputValues;
+        int total = 0;
+        for (int i = banEmpty ? 1 : 0; i < rows.Count; i++) total += rows[i][1];
+        int drawn = GameRandom.Range(0, total);
+        for (int i = banEmpty ? 1 : 0; i < rows.Count; i++)
+            if ((drawn -= rows[i][1]) < 0)
+            {
+                (outputType, outputValue) = ((EOutputType)i, rows[i][0]);
+                return;
+            }
+    }
+}

@@ -1,0 +1,145 @@
+using Engine;
+using Framework;
+
+namespace Game;
+
+/// <summary>A helper on wheels of fire. He breaks boxes open, or digs for gold here and there until it is time to go.</summary>
+public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPlayerEntity(scfg)
+{
+    const int WheelModel = 50002, WheelEffect = 29, GoldEffect = 31, DiamondEffect = 32;
+    const int GoldShare = 3068, Diamonds = 3069, Luck = 3070;
+    const float Stroll = 5;
+
+    static readonly string[] _fhlPointStrings = ["fenghuolun_l", "fenghuolun_r"];
+
+    readonly SceneObject?[] _fhlPoints = new SceneObject?[2], wheels = new SceneObject?[2];
+    readonly EffectItem?[] _fhlEffects = new EffectItem?[2];
+    int _needDigCount, _digCount;
+    float _digGoldCount;
+
+    public bool prepareLeave;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        if (view == null) return;
+        var tables = Global.ConfigManager;
+        for (int i = 0; i < _fhlPoints.Length; i++)
+        {
+            if (view.Object.FindDeep(_fhlPointStrings[i]) is not { } point) continue;
+            int at = i;
+            _fhlPoints[at] = point;
+            if (tables.modelConfig.GetItem(WheelModel) is { resource.Length: > 0 } row)
+                ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
+                {
+                    if (!point.Exists() || entity.isDisappear || info.Instantiate(point) is not { } wheel) return;
+                    wheel.ResetTranform();
+                    wheel.SetLayer(point.Layer);
+                    wheels[at] = wheel;
+                    ShowWheels();
+                });
+            if (tables.effectConfig.GetItem(WheelEffect) is not { } effect) continue;
+            _fhlEffects[at] = Global.EffectManager.AddEffect(effect.path, point, default, DefineLayer.Effect);
+            _fhlEffects[at]!.SetScale(effect.scale);
+            _fhlEffects[at]!.SetUseYZero(false);
+        }
+        EnableAgent(false);
+        view.Object.SetLayer(IsShowing ? DefineLayer.People : DefineLayer.Hidden);
+        ShowWheels();
+    }
+
+    public override void ShowPlayer(bool show)
+    {
+        base.ShowPlayer(show);
+        ShowWheels();
+    }
+
+    void ShowWheels()
+    {
+        for (int i = 0; i < wheels.Length; i++)
+        {
+            if (wheels[i].Exists()) Util.SetTrailEnable(wheels[i]!.GetComponentInChildren<TrailRenderer>(), IsShowing);
+            if (IsShowing) _fhlEffects[i]?.Resume();
+            else _fhlEffects[i]?.Pause();
+        }
+    }
+
+    public override void OnUpdate(BoxCaveEntity cave)
+    {
+        if (!IsShowing) return;
+        for (int i = 0; i < _fhlEffects.Length; i++)
+            if (_fhlPoints[i].Exists()) _fhlEffects[i]?.SetRotation(_fhlPoints[i]!.Rotation);
+    }
+
+    public override void OnDisappear()
+    {
+        for (int i = 0; i < wheels.Length; i++)
+        {
+            if (wheels[i].Exists()) wheels[i]!.Destroy();
+            Global.EffectManager.RemoveEffect(_fhlEffects[i]);
+            (_fhlEffects[i], wheels[i], _fhlPoints[i]) = (null, null, null);
+        }
+        base.OnDisappear();
+    }
+
+    // ---- digging here and there
+
+    void ChooseSpot() => runtime.moveTarget = BoxCaveEntity.GetDigPoint(position, Stroll);
+    void StartDigging() => (_needDigCount, _digCount) = (GameRandom.Range(4, 7), 0);
+
+    public override void OnRudivBirthEnd(BoxCaveEntity cave) => ChooseSpot();
+    public override void OnRudivDigEnd(BoxCaveEntity cave) => ChooseSpot();
+    public override void OnRudivMoveEnd(BoxCaveEntity cave) => StartDigging();
+
+    public override void OnMoveArrived(BoxCaveEntity cave)
+    {
+        StopMove();
+        if (!prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivDig);
+    }
+
+    public override void OnAnimationEvent(string eventName)
+    {
+        switch (eventName)
+        {
+            case "rudiv_birth_end":
+                SetMoveSpeed(5);
+                SetAngularSpeed(360);
+                SetAcceleration(8);
+                StartDigging();
+                SetNextState((int)EShowBoxPlayerState.RudivDig);
+                break;
+            case "rudiv_dig_end": if (++_digCount >= _needDigCount && !prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivMove); break;
+            case "rudiv_leave_end":
+                SetNextState((int)EShowBoxPlayerState.Idle);
+                ShowPlayer(false);
+                BoxCaveEntity.Tell(BoxCaveEventType.SpeedUpDigEnd);
+                break;
+            case "dig_event": if (IsShowing) Find(); break;
+        }
+    }
+
+    void Find()
+    {
+        var tables = Global.ConfigManager;
+        var bar = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
+        if (GameRandom.Range(1, (int)tables.globalConfig.GetFloatValue(Luck, 0) + 2) == 1)
+        {
+            int diamonds = (int)tables.globalConfig.GetFloatValue(Diamonds, 0);
+            Data.AddDiamond(diamonds, true);
+            bar?.ShowAddDiamond(diamonds);
+            HomeEffects.Show(DiamondEffect, position);
+            return;
+        }
+        if (Data.GetPlayer(1) is not { } soldier || tables.soldierConfig.GetItem(soldier.Id) is not { } row) return;
+        // What is less than a coin is kept for the next stroke.
+        _digGoldCount += tables.globalConfig.GetFloatValue(GoldShare, 0) * row.piecePrice * MathF.Pow(row.expandRate, soldier.level - 1);
+        int gold = (int)_digGoldCount;
+        _digGoldCount -= gold;
+        if (gold == 0) return;
+        Data.AddGold(gold, true);
+        bar?.ShowAddGold(gold);
+        HomeEffects.Show(GoldEffect, position);
+    }
+}

@@ -1,0 +1,323 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>
+/// The window over the box cave. The cave's actors tell it when something has ended; it decides what comes next:
+/// boxes that are ready are opened, one counts down, a found one is offered, or the old man digs.
+/// </summary>
+public sealed partial class UIGameBoxCave : UIRoomWindow
+{
+    const string Music = "data/music/homebox01.mp3", CurrentBox = "panel_bottom/panel_boxs/panel_cur_box/";
+    const string ShortTip = "box_cave_tips_short", LongTip = "box_cave_tips_long";
+    const int OpenSound = 3025, TipsHead = 60022, RoundsOfTips = 3;
+
+    static readonly (string, int)[] fixedTexts =
+    [
+        ("panel_unlock_anim/btn_unlock/txt_callHelper", 60008), ("panel_unlock_anim/btn_unlock/txt_improve", 60043), ("panel_unlock_anim/txt_unlock_desc", 60010),
+        ("panel_box_anim/btn_box/lines/txt_getBox", 60024), ("panel_box_anim/btn_box/lines/txt_getBoxInfo", 60025), ("panel_box_anim/txt_box_desc", 60023),
+        (CurrentBox + "panel_normal/panel_view/txt_view", 60005), (CurrentBox + "panel_empty/txt_empty", 60007), ("panel_bottom/panel_boxs/panel_box_list/box_item/panel_lock/txt_empty", 60007),
+        ("panel_bottom/btn_throwBox/btn_throwBox", 60019), ("blink_text/text", 60032), ("panel_bottom/speed_dig/lines/blue_content", 60040), ("panel_bottom/speed_dig/lines/Text", 60041),
+    ];
+    static readonly int[] _boxTipsId = [60012, 60013, 60014, 60015, 60016, 60017, 60018];
+    static readonly Quaternion _showBoxRotation = MathExtra.Euler(32.976f, -23.397f, 1.128f);
+
+    readonly List<BoxInfo> waiting = [];
+    readonly List<GameReward> _pendingReward = [];
+    UIList? _boxList;
+    SceneObject? panel_bottom, panel_unlock_anim, panel_box_anim, panel_tips, btn_throwBox, btn_close;
+    Text? _unlockTime, txt_tips;
+    ClipPlayer? txt_tipsAnim;
+    UI9ScaleSlider? _unlockSlider;
+    int shownTime = -1, _boxTipsIndex, _boxTipsRaw;
+    bool showPendingBox;
+
+    static BoxCaveEntity? Cave => Room.boxCaveEntity;
+    static void ShowTopBar(bool show) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
+
+    // ---- life
+
+    protected override void AwakeImpl()
+    {
+        (panel_bottom, panel_unlock_anim, panel_box_anim, panel_tips) = (Find("panel_bottom"), Find("panel_unlock_anim"), Find("panel_box_anim"), Find("panel_tips"));
+        (btn_throwBox, btn_close) = (Find("panel_bottom/btn_throwBox"), Find("panel_bottom/btn_close"));
+        (_unlockTime, _unlockSlider) = (Find<Text>("panel_unlock_anim/txt_unlock_time"), Find<UI9ScaleSlider>("panel_unlock_anim/unlock_progress"));
+        (txt_tips, txt_tipsAnim, _boxList) = (Find<Text>("panel_tips/txt_tips"), Find<ClipPlayer>("panel_tips/txt_tips"), Find<UIList>("panel_bottom/panel_boxs/panel_box_list"));
+        OnClick("panel_bottom/btn_close", OnCloseClicked);
+        BindHelp();
+    }
+
+    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) SetText(path, text); }
+
+    public override void OnShow()
+    {
+        Global.PlayBGMusic(Music);
+        _boxList?.Init("box_item", Math.Max(GlobalConfig.BoxCount - 1, 0), OnBoxShow, null, null, true);
+        Next();
+    }
+
+    void OnCloseClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        if (!Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn))
+        {
+            ReportGuide(12);
+            Hide(DefineUIName.UI_GUIDE);
+            Data.SetGuideStatus(EGuideType.ClickBoxCaveCloseBtn, true);
+        }
+        Cave?.SetAnimSpeed(1);
+        GoHome(DefineUIName.UI_GAME_BOX_CAVE);
+    }
+
+    static void ReportGuide(int step)
+    {
+        Report("fte", ("fte_num", step));
+        Global.SDKManager.SendEvent("GUIDE", 1000 + step);
+    }
+
+    public override void OnHide()
+    {
+        base.OnHide();
+        Hide(DefineUIName.UI_GUIDE);
+        ShowTopBar(true);
+    }
+
+    // ---- what comes next
+
+    /// <summary>A box that may be opened, or one for which there is no place.</summary>
+    static BoxInfo? FindReady()
+    {
+        for (int i = 0; i < Data.boxCount; i++)
+            if (Data.boxDatas[i] is { BoxId: > 0 } box && (box.Countdown <= 0 || i < Data.boxCount - GlobalConfig.BoxCount)) return box;
+        return null;
+    }
+
+    void Next()
+    {
+        if (Cave is not { } cave) return;
+        if (FindReady() is { } ready)
+        {
+            HidePannels();
+            cave.ChangeBoxCaveState(EBoxCaveState.Open, ready.BoxId);
+            return;
+        }
+        cave.CheckDigBox();
+        InitScene(cave);
+    }
+
+    void HidePannels()
+    {
+        foreach (var panel in new[] { panel_bottom, panel_unlock_anim, panel_tips, panel_box_anim, btn_throwBox, btn_close, btn_unlock_ad, speedUpDig }) Util.SetActive(panel, false);
+    }
+
+    void InitScene(BoxCaveEntity cave)
+    {
+        HidePannels();
+        ShowTopBar(true);
+        Util.SetActive(panel_bottom, true);
+        Util.SetActive(btn_close, true);
+        Data.CheckUnlockingBox();
+        FillList();
+        var current = Data.CurUnlockingBox;
+        var row = current == null ? null : Tables.boxConfig.GetItem(current.BoxId);
+        Util.SetActive(Object, CurrentBox + "panel_empty", row == null);
+        Util.SetActive(Object, CurrentBox + "panel_normal", row != null);
+        if (row != null) ShowUnlocking(cave, current!, row);
+        else ShowDigging(cave);
+        FlyRewards();
+    }
+
+    void ShowUnlocking(BoxCaveEntity cave, BoxInfo box, BoxConfigItem row)
+    {
+        Util.SetActive(panel_unlock_anim, true);
+        Util.SetText(Object, CurrentBox + "panel_normal/panel_view/txt_box_name", LanguageConfig.GetValue(row.name));
+        ShowBox(Find(CurrentBox + "panel_normal/raw_box"), row, new(-0.4f, -3.4f, 15));
+        cave.ChangeBoxCaveState(EBoxCaveState.Unlocking, row.id);
+        SetUnlockProgress();
+        if (Data.diamond < addSpeedCost) ReportVideo("show", UnlockVideo, box);
+        OfferFreeHelp();
+    }
+
+    void ShowDigging(BoxCaveEntity cave)
+    {
+        var buried = Data.DiggingBox;
+        if (Data.PendingBox.BoxId == -1 && buried.BoxId != -1 && buried.Countdown <= 0)
+        {
+            Data.SetPendingBoxInfo(buried.BoxId, EBoxSource.Dig);
+            Data.SetDiggingBoxInfo(-1, -1);
+        }
+        if (Data.PendingBox.BoxId != -1) cave.ChangeBoxCaveState(EBoxCaveState.TakeBox, 0); // its panel comes when the old man shows the box
+        else if (buried.BoxId == -1) cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
+        else
+        {
+            txt_tips.SetAlpha(0);
+            txt_tipsAnim?.Stop();
+            Util.SetActive(panel_tips, true);
+            cave.ChangeBoxCaveState(EBoxCaveState.Dig, 0);
+            Util.SetActive(speedUpDig, true);
+            Report("video", ("video_type", "show"), ("video_location", DigVideo));
+        }
+        if (Data.GetGuideStatus(EGuideType.FirstCallPlayers) && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn)) PointAt(btn_close, default);
+    }
+
+    void PointAt(SceneObject? button, Vector3 turn) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+    {
+        guide.HideMask();
+        if (button.Exists()) guide.SetFinger(button.Position, turn, false);
+    })));
+
+    // ---- what the cave tells
+
+    public override void RefreshImpl()
+    {
+        if (!TryGetParam("type", out int type) || Cave is not { } cave) return;
+        switch (type)
+        {
+            case BoxCaveEventType.ShowPanels: OfferBox(); break;
+            case BoxCaveEventType.SpeedUpEnd:
+                EndShow(cave);
+                cave.OnSpeedUpEnd();
+                ShowTopBar(true);
+                Global.PlayBGMusic(Music);
+                if (FindReady() != null) OnOpenBox(); // the helpers have broken it open already
+                else Next();
+                break;
+            case BoxCaveEventType.OnBoxDown: OnBoxDown(cave); break;
+            case BoxCaveEventType.BoxCountdownEnd: if (cave.runtimeState == EBoxCaveState.Unlocking) Next(); break;
+            case BoxCaveEventType.HidePanels: HidePannels(); break;
+            case BoxCaveEventType.OpenBoxEnd:
+                Global.PlayAudio(OpenSound, false, null);
+                OnOpenBox();
+                break;
+            case BoxCaveEventType.SpeedUpDigEnd when cave.runtimeState == EBoxCaveState.RudivDig: // the first who has left
+                EndShow(cave);
+                cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
+                Next();
+                break;
+        }
+    }
+
+    void OfferBox()
+    {
+        HidePannels();
+        Util.SetActive(panel_bottom, true);
+        Util.SetActive(btn_throwBox, true);
+        Util.SetActive(panel_box_anim, true);
+        if (!showPendingBox) ReportVideo("show", TakeVideo, Data.PendingBox);
+        showPendingBox = true;
+    }
+
+    /// <summary>Taken and put down: the helpers break it open at once.</summary>
+    void OnBoxDown(BoxCaveEntity cave)
+    {
+        if (Data.PendingBox.BoxId == -1) return;
+        Data.AddNewBox(Data.PendingBox.BoxId, EBoxSource.Dig);
+        Data.CheckUnlockingBox();
+        if (Data.CurUnlockingBox is { } box) box.Countdown = 0;
+        StartShow(cave, true);
+    }
+
+    // ---- opening
+
+    void OnOpenBox()
+    {
+        if (FindReady() is not { } box)
+        {
+            Next();
+            return;
+        }
+        int id = box.BoxId;
+        List<BoxReward> rewards = [.. Data.OpenBox(box)];
+        int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count), diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
+        if (gold > 0) _pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
+        if (diamonds > 0) _pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));
+        Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { rewards }, "boxId", new List<int> { id }, "callback", (Action<bool>)OnOpenPendingBoxEnd));
+    }
+
+    void OnOpenPendingBoxEnd(bool changesScene)
+    {
+        if (!this.Exists()) return;
+        if (changesScene) Hide(DefineUIName.UI_GAME_BOX_CAVE);
+        else Next();
+    }
+
+    /// <summary>Gold and diamonds of all boxes that were opened in a row.</summary>
+    void FlyRewards()
+    {
+        if (_pendingReward.Count == 0) return;
+        var sums = _pendingReward.GroupBy(static r => r.rewardType).OrderBy(static g => g.Key).Select(static g => new GameReward(g.Key, 1, g.Sum(static r => r.rewardCount))).ToList();
+        _pendingReward.Clear();
+        AddRewardWithAnimation(sums, OnRewardLanded);
+    }
+
+    // ---- the boxes
+
+    void FillList()
+    {
+        waiting.Clear();
+        foreach (var box in Data.boxDatas)
+            if (box is { BoxId: > 0, Countdown: > 0 } && box != Data.CurUnlockingBox) waiting.Add(box);
+        _boxList?.ForceCheckView();
+    }
+
+    void OnBoxShow(int index, SceneObject cell)
+    {
+        var row = index < waiting.Count ? Tables.boxConfig.GetItem(waiting[index].BoxId) : null;
+        Util.SetActive(cell, "panel_unlock", row != null);
+        Util.SetActive(cell, "panel_lock", row == null);
+        if (row == null) return;
+        Util.SetText(cell, "panel_unlock/txt_level", StringHelper.Format(LanguageConfig.GetValue(60006), index + 1));
+        ShowBox(Util.FindChild(cell, "panel_unlock/raw_box"), row, new(-0.4f, -3.4f, 13));
+    }
+
+    void ShowBox(SceneObject? picture, BoxConfigItem row, Vector3 place)
+    {
+        if (Util.GetComponent<UI3DEffect>(picture) is not { } view || Util.GetComponent<RawImage>(picture) is not { } image) return;
+        image.Enabled = false;
+        var box = new BoxEntity(row.id);
+        box.SetNextAnimState(DefineAnimName.BoxIdle[2]);
+        LoadModel<BoxRenderObject>(box, _ =>
+        {
+            if (box.RenderObject is not { } model || !view.Exists()) return;
+            view.SetRenderObject(model.Object, place);
+            view.SetRotation(_showBoxRotation);
+            model.Object.LocalRotation = MathExtra.Euler(0, -135, 0);
+            image.Enabled = true;
+        }, false, EEntityType.Box);
+    }
+
+    // ---- each step
+
+    protected override void UpdateImpl()
+    {
+        if (Cave?.runtimeState == EBoxCaveState.Unlocking) SetUnlockProgress();
+        if (panel_tips is { ActiveSelf: true }) CheckTips();
+    }
+
+    void SetUnlockProgress()
+    {
+        if (Data.CurUnlockingBox is not { } box || Tables.boxConfig.GetItem(box.BoxId) is not { } row) return;
+        float left = MathF.Max(box.Countdown, 0);
+        if (_unlockSlider != null) _unlockSlider.progress = row.time > 0 ? 1 - left / row.time : 1;
+        int seconds = (int)MathF.Ceiling(left);
+        if (seconds == shownTime && panel_unlock_anim is { ActiveSelf: true }) return;
+        shownTime = seconds;
+        Util.SetText(_unlockTime, Util.FormatTimeCheckHour(seconds));
+        addSpeedCost = Data.GetDiamondCostByTime(left);
+        SwitchCallAdType();
+    }
+
+    /// <summary>The old man talks: first of boxes, later of everything.</summary>
+    void CheckTips()
+    {
+        if (txt_tipsAnim is null or { IsPlaying: true }) return;
+        bool isKnown = _boxTipsRaw >= RoundsOfTips;
+        string tip = isKnown && GameRandom.Range(0, 100) < 50 ? TipsConfig.GetRandomTips() : LanguageConfig.GetValue(_boxTipsId[isKnown ? GameRandom.Range(0, _boxTipsId.Length) : _boxTipsIndex]);
+        if (!isKnown && ++_boxTipsIndex == _boxTipsId.Length) (_boxTipsIndex, _boxTipsRaw) = (0, _boxTipsRaw + 1);
+        Util.SetText(txt_tips, LanguageConfig.GetValue(TipsHead) + tip);
+        txt_tipsAnim.Play(isKnown ? LongTip : ShortTip);
+    }
+}
