@@ -53,7 +53,7 @@ static class Cars
             .Add(0, Blast(5000, 600, 0.6f, 0.8f))
             .Add(0, Clank(340, 2.71f, 0.7f, 0.45f));
         return clip.Scatter(9, 7, 0.15f, 0.75f, (random, part) => Clank(random.Between(700, 2000), 1.83f, 0.12f, 0.2f * (1.1f - part)))   // loose parts rattle on the ground
-            .Room(0.12f, 0.5f).Mono().Finish(-16);
+            .Room(0.12f, 0.5f).Mono().Finish(-20);
     }
 
     /// <summary>Planks break.</summary>
@@ -61,14 +61,14 @@ static class Cars
         .Add(0, Thump(190, 90, 0.3f, 1.1f)).Add(0, Blast(3500, 500, 0.3f, 0.8f))
         .Scatter(3, 9, 0, 0.45f, (random, part) => Clank(random.Between(260, 620), 1.41f, 0.1f, 0.6f * (1.1f - part)))
         .Scatter(5, 9, 0, 0.4f, (random, part) => Tick(random.Between(900, 2400), 0.03f, 0.8f * (1.1f - part), random.Next(99)))
-        .Room(0.08f, 0.4f).Mono().Finish(-18);
+        .Room(0.08f, 0.4f).Mono().Finish(-21);
 
     static Clip Explosion() => new Clip(2)
         .Add(0, new(Wave.Sine, Glide(160, 38, 0.7f), Hit(1.8f, 0.002f), 1.4f) { Gain = 1.1f, Drive = 2 })
         .Add(0, new(Wave.Noise, Hold(1), Hit(2.2f, 0.002f), 1.9f) { Gain = 1.2f, Pass = Pass.Low, Cutoff = Glide(5500, 260, 1), Drive = 1.5f })
         .Add(0, new(Wave.Noise, Hold(1), Hit(0.08f, 0.0005f), 0.08f) { Gain = 0.5f, Pass = Pass.High, Cutoff = Hold(2000), Seed = 2 })
         .Scatter(2, 14, 0.25f, 1.45f, (random, part) => Tick(random.Between(700, 2600), 0.05f, 0.5f * (1.2f - part), random.Next(99)))   // falling bits crackle
-        .Room(0.2f, 1.2f).Mono().Finish(-14);
+        .Room(0.2f, 1.2f).Mono().Finish(-17);
 
     /// <summary>Hammer blows of a busy crew, a loop of two bars.</summary>
     static Clip Repair()
@@ -97,7 +97,7 @@ static class Cars
     static Clip Fist() => new Clip(1.2f)
         .Add(0, Whoosh(250, 1400, 0.25f, 0.8f)).Add(0.2f, Thump(180, 55, 0.45f, 1.3f)).Add(0.2f, Blast(2600, 300, 0.25f, 0.6f))
         .Add(0.5f, Whoosh(250, 1600, 0.2f, 0.8f)).Add(0.66f, Thump(210, 60, 0.45f, 1.4f)).Add(0.66f, Blast(3000, 300, 0.3f, 0.7f)).Add(0.66f, Clank(300, 2.7f, 0.3f, 0.3f))
-        .Room(0.1f, 0.5f).Mono().Finish(-19);
+        .Room(0.1f, 0.5f).Mono().Finish(-21);
 
     static Clip Launch() => new Clip(1.7f)
         .Add(0, new(Wave.Noise, Hold(1), Line((0, 0), (0.5f, 0.5f), (0.7f, 1), (1.6f, 0)), 1.6f) { Pass = Pass.Low, Cutoff = Line((0, 300), (0.7f, 2600), (1.6f, 500)), Resonance = 1 })
@@ -129,6 +129,6 @@ static class Cars
         float at = 0, gap = 0.34f, gain = 1.2f;
         for (int i = 0; i < 5; i++, at += gap, gap *= 0.66f, gain *= 0.75f)
             clip.Add(at, new(Wave.Sine, Line((0, 120), (0.05f, 210), (0.2f, 95)), Hit(0.35f), 0.3f) { Gain = gain }).Add(at, Blast(1200, 300, 0.1f, 0.5f * gain, i + 1));
-        return clip.Room(0.08f, 0.4f).Mono().Finish(-20);
+        return clip.Room(0.08f, 0.4f).Mono().Finish(-22);
     }
 }

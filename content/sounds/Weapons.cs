@@ -36,7 +36,7 @@ static class Weapons
     static Clip UmbrellaBlock() => new Clip(0.3f).Add(0, new(Wave.Sine, Line((0, 180), (0.03f, 290), (0.2f, 200)), Hit(0.2f), 0.22f)).Add(0, Tick(900, 0.05f, 0.6f)).Finish(-23);
 
     static Clip RoadBlock() => new Clip(0.45f).Add(0, Clank(240, 1.4f, 0.15f, 0.8f)).Add(0, Tick(1200, 0.04f, 0.6f)).Add(0.12f, Thump(170, 90, 0.2f, 1.1f)).Add(0.12f, Clank(360, 1.4f, 0.15f, 0.5f)).Finish(-21);
-    static Clip Sword() => new Clip(0.5f).Add(0, Whoosh(900, 3800, 0.22f, 0.9f)).Add(0.05f, Clank(1320, 2.7f, 0.35f, 0.16f)).Finish(-25);
+    static Clip Sword() => new Clip(0.5f).Add(0, Whoosh(700, 2300, 0.22f, 0.9f)).Add(0.05f, Clank(1320, 2.7f, 0.35f, 0.12f)).Finish(-25);
 
     static Clip Wings()
     {
@@ -62,7 +62,7 @@ static class Weapons
     static Clip HitOther() => new Clip(0.16f).Add(0, Clank(300, 1.41f, 0.12f, 0.8f)).Add(0, Tick(1500, 0.03f, 0.7f)).Finish(-27);
 
     /// <summary>Lower and fuller than a hit on others, so that it stands out.</summary>
-    static Clip HitSelf() => new Clip(0.35f).Add(0, Thump(230, 95, 0.28f, 1.2f)).Add(0, Clank(410, 1.9f, 0.2f, 0.4f)).Add(0, Blast(2400, 500, 0.1f, 0.7f)).Finish(-20);
+    static Clip HitSelf() => new Clip(0.35f).Add(0, Thump(230, 95, 0.28f, 1.2f)).Add(0, Clank(410, 1.9f, 0.2f, 0.4f)).Add(0, Blast(2400, 500, 0.1f, 0.7f)).Finish(-23);
 
     static Clip WaterHit() => new Clip(0.4f).Add(0, Blast(3200, 700, 0.16f, 0.7f))
         .Scatter(6, 5, 0.02f, 0.26f, (random, part) => { float pitch = random.Between(420, 900); return Slide(pitch, pitch * 1.9f, 0.05f, 0.4f * (1.2f - part)); }).Finish(-26);
@@ -74,9 +74,9 @@ static class Weapons
 
     static Clip BananaHit() => new Clip(0.35f).Add(0, new(Wave.Sine, Line((0, 240), (0.05f, 420), (0.16f, 210)), Hit(0.22f), 0.24f)).Add(0, Blast(1300, 350, 0.14f, 0.8f)).Finish(-25);
 
-    static Clip PlaneHit() => new Clip(0.7f).Add(0, Thump(200, 65, 0.4f, 1.1f)).Add(0, Blast(3600, 350, 0.5f)).Finish(-20);
+    static Clip PlaneHit() => new Clip(0.7f).Add(0, Thump(200, 65, 0.4f, 1.1f)).Add(0, Blast(3600, 350, 0.5f)).Finish(-22);
 
     static Clip SwordHit() => new Clip(0.5f).Add(0, Clank(780, 2.71f, 0.35f, 0.6f)).Add(0, Tick(2800, 0.03f, 0.6f)).Add(0, Thump(260, 140, 0.12f, 0.7f)).Finish(-23);
 
-    static Clip Ram() => new Clip(0.7f).Add(0, Thump(170, 50, 0.45f, 1.4f)).Add(0, Blast(2600, 300, 0.25f, 0.8f)).Add(0, Clank(230, 2.7f, 0.35f, 0.4f)).Finish(-18);
+    static Clip Ram() => new Clip(0.7f).Add(0, Thump(170, 50, 0.45f, 1.4f)).Add(0, Blast(2600, 300, 0.25f, 0.8f)).Add(0, Clank(230, 2.7f, 0.35f, 0.4f)).Finish(-21);
 }

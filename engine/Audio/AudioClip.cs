@@ -3,48 +3,100 @@ using Raylib_cs;
 
 namespace Engine;
 
-/// <summary>A sound in memory (a WAV file). Its length is known with and without a sound device.</summary>
+/// <summary>A sound in memory, as a WAV or Ogg Vorbis file. Its length is known with and without a sound device. A broken one is silent.</summary>
 public sealed class AudioClip : IDisposable
 {
     public string Name { get; }
     public float Seconds { get; }
+
     internal readonly byte[] File;
     internal Sound Source;
     internal readonly Stack<Sound> Free = new();
-    internal int Playing;
+    /// <summary>How many of its plays can be heard now.</summary>
+    internal int Heard;
+    internal bool IsOgg { get; }
 
     public AudioClip(string name, byte[] file)
     {
         (Name, File) = (name, file);
-        Seconds = ReadLength(file);
+        IsOgg = file.AsSpan().StartsWith("OggS"u8);
+        try { Seconds = IsOgg ? ReadOgg(file) : ReadWav(file); }
+        catch (Exception e) when (e is InvalidDataException or IndexOutOfRangeException or ArgumentOutOfRangeException)
+        {
+            Log.Error($"The sound {name} is broken and stays silent: {e.Message}");
+        }
     }
 
-    // RIFF header, then chunks: "fmt " tells bytes a second, "data" how many there are.
-    static float ReadLength(byte[] file)
+    // "RIFF", then chunks: "fmt " tells bytes a second, "data" how many there are.
+    static float ReadWav(ReadOnlySpan<byte> file)
     {
-        if (file.Length < 12 || BinaryPrimitives.ReadUInt32LittleEndian(file) != 0x46464952) throw new InvalidDataException("not a WAV file");
+        if (!file.StartsWith("RIFF"u8)) throw new InvalidDataException("neither WAV nor Ogg");
         float bytesPerSecond = 0;
         for (int at = 12; at + 8 <= file.Length;)
         {
-            uint id = BinaryPrimitives.ReadUInt32LittleEndian(file.AsSpan(at));
-            int size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(file.AsSpan(at + 4)), (uint)(file.Length - at - 8));
-            if (id == 0x20746D66 && size >= 16) bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(at + 16));
-            if (id == 0x61746164 && bytesPerSecond > 0) return size / bytesPerSecond;
+            var id = file.Slice(at, 4);
+            int size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(file[(at + 4)..]), (uint)(file.Length - at - 8));
+            if (id.SequenceEqual("fmt "u8)) bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[(at + 16)..]);
+            if (id.SequenceEqual("data"u8) && bytesPerSecond > 0 && size > 0) return size / bytesPerSecond;
             at += 8 + size + (size & 1);
         }
-        throw new InvalidDataException("a WAV file without sound");
+        throw new InvalidDataException("no sound in it");
+    }
+
+    // A row of pages. The first tells the rate, the last how many samples there are. The decoder may hang on damaged pages, so each checksum is tested.
+    static float ReadOgg(ReadOnlySpan<byte> file)
+    {
+        int rate = BinaryPrimitives.ReadInt32LittleEndian(file[40..]);
+        long samples = 0;
+        for (int at = 0; at < file.Length;)
+        {
+            if (!file[at..].StartsWith("OggS"u8)) throw new InvalidDataException($"no page at byte {at}");
+            int head = 27 + file[at + 26], size = head;
+            foreach (byte part in file.Slice(at + 27, head - 27)) size += part;
+            var page = file.Slice(at, size);
+            if (Checksum(page) != BinaryPrimitives.ReadUInt32LittleEndian(page[22..])) throw new InvalidDataException($"damaged at byte {at}");
+            samples = BinaryPrimitives.ReadInt64LittleEndian(page[6..]);
+            at += size;
+        }
+        return rate > 0 && samples > 0 ? samples / (float)rate : throw new InvalidDataException("no sound in it");
+    }
+
+    static readonly uint[] table = MakeTable();
+
+    static uint[] MakeTable()
+    {
+        var result = new uint[256];
+        for (uint i = 0; i < 256; i++)
+        {
+            uint x = i << 24;
+            for (int bit = 0; bit < 8; bit++) x = x << 1 ^ (x >> 31) * 0x04C11DB7;
+            result[i] = x;
+        }
+        return result;
+    }
+
+    static uint Checksum(ReadOnlySpan<byte> page)
+    {
+        uint sum = 0;
+        for (int i = 0; i < page.Length; i++) sum = sum << 8 ^ table[(sum >> 24) ^ (i is >= 22 and < 26 ? 0u : page[i])];    // its own place counts as 0
+        return sum;
     }
 
     public void Dispose() => AudioPlayer.Forget(this);
 
     internal static AudioClipSet ImportSet(AssetFiles files) => new(files.Names.Select(n => new AudioClip(Path.GetFileNameWithoutExtension(n), files.Read(n))));
-    internal static AudioClip Import(AssetFiles files) => new(files.Name, files.Read("sound.wav"));
+    internal static AudioClip Import(AssetFiles files) => new(files.Name, files.Read(files.Names.First()));
 }
 
 /// <summary>Many clips in one asset, by name.</summary>
-public sealed class AudioClipSet(IEnumerable<AudioClip> clips)
+public sealed class AudioClipSet(IEnumerable<AudioClip> clips) : IDisposable
 {
     readonly Dictionary<string, AudioClip> byName = clips.ToDictionary(c => c.Name, StringComparer.OrdinalIgnoreCase);
     public IReadOnlyCollection<AudioClip> Clips => byName.Values;
     public AudioClip? Find(string name) => byName.GetValueOrDefault(name);
+
+    public void Dispose()
+    {
+        foreach (var clip in byName.Values) clip.Dispose();
+    }
 }

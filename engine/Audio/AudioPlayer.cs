@@ -9,39 +9,145 @@ namespace Engine;
 /// </summary>
 public static unsafe class AudioPlayer
 {
+    // The device does not limit the sum of all sounds: more at once would only clip.
     const int MostOfOneClip = 4, MostInAll = 32;
 
-    internal sealed class Play(AudioSource source, AudioClip clip)
+    /// <summary>What one source plays. Reused, since sounds start many times a second.</summary>
+    internal sealed class Play(AudioSource source)
     {
-        public readonly AudioSource Source = source;
-        public readonly AudioClip Clip = clip;
-        public float Left = clip.Seconds;
-        public Sound Sound;
-        public Music Music;
-        public GCHandle Pinned;
-        public bool IsHeard, IsOver;
+        public AudioClip? Clip;
+        public bool IsOn, IsListed;
+        bool loops, isHeard;
+        float left, volume, pan;
+        Sound sound;
+        Music music;
+        GCHandle pinned;
+
+        public void Start(AudioClip clip)
+        {
+            (Clip, loops, left, IsOn) = (clip, source.Loops, clip.Seconds, true);
+            if (!IsListed) plays.Add(this);
+            IsListed = true;
+            if (!isLive || clip.Seconds == 0) return;
+            Place();
+            if (volume > 0 && HasRoom()) Sound();
+        }
+
+        public void Step()
+        {
+            if (!loops && (left -= Clock.UnscaledDelta * source.Pitch) <= 0) Stop();
+            if (!IsOn || !isLive || Clip!.Seconds == 0) return;
+            Place();
+            // Loops fall silent and come back: a car that stands, or one that is far away. Sounds that play once stay as they began.
+            if (loops && isHeard != volume > 0)
+            {
+                if (isHeard) Silence();
+                else if (HasRoom()) Sound();
+            }
+            if (isHeard) Apply();
+        }
 
         public void Stop()
         {
-            if (IsOver) return;
-            IsOver = true;
-            Clip.Playing--;
-            if (!IsHeard) return;
-            if (Music.FrameCount > 0)
+            if (!IsOn) return;
+            IsOn = false;
+            if (isHeard) Silence();
+            if (music.FrameCount == 0) return;
+            Raylib.UnloadMusicStream(music);
+            pinned.Free();
+            music = default;
+        }
+
+        void Place()
+        {
+            (volume, pan) = (source.Volume, 0.5f);
+            if (!source.Is3D || AudioListener.Current is not { } ears) return;
+            var way = source.Object.Position - ears.Object.Position;
+            float distance = way.Length();
+            volume *= Math.Clamp((source.MaxDistance - distance) / MathF.Max(source.MaxDistance - source.MinDistance, 0.01f), 0, 1);
+            // Close by it comes from everywhere, so a sound that passes does not jump from ear to ear.
+            pan -= 0.4f * Vector3.Dot(way, ears.Object.Right) / MathF.Max(MathF.Max(distance, source.MinDistance), 0.01f);
+        }
+
+        /// <summary>When too many sound already, a loop may take the place of a softer one.</summary>
+        bool HasRoom()
+        {
+            if (Clip!.Heard < MostOfOneClip && heard < MostInAll) return true;
+            if (!loops) return false;
+            Play? softest = null;
+            foreach (var other in plays)
+                if (other is { isHeard: true, loops: true } && (other.Clip == Clip || Clip.Heard < MostOfOneClip) && other.volume < (softest?.volume ?? volume * 0.7f)) softest = other;
+            softest?.Silence();
+            return softest != null;
+        }
+
+        void Sound()
+        {
+            if (loops ? !OpenStream() : !OpenSound()) return;
+            isHeard = true;
+            Clip!.Heard++;
+            heard++;
+            Apply();
+            if (loops) Raylib.PlayMusicStream(music);
+            else Raylib.PlaySound(sound);
+        }
+
+        void Silence()
+        {
+            isHeard = false;
+            Clip!.Heard--;
+            heard--;
+            if (loops) { Raylib.PauseMusicStream(music); return; }
+            Raylib.StopSound(sound);
+            Clip.Free.Push(sound);
+        }
+
+        bool OpenStream()
+        {
+            if (music.FrameCount > 0) return true;
+            pinned = GCHandle.Alloc(Clip!.File, GCHandleType.Pinned);      // the stream goes on reading these bytes
+            fixed (byte* type = Clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8) music = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)pinned.AddrOfPinnedObject(), Clip.File.Length);
+            if (music.FrameCount == 0) pinned.Free();
+            return music.FrameCount > 0;
+        }
+
+        bool OpenSound()
+        {
+            if (Clip!.Source.FrameCount == 0)
             {
-                Raylib.StopMusicStream(Music);
-                Raylib.UnloadMusicStream(Music);
-                Pinned.Free();
+                fixed (byte* type = Clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8, bytes = Clip.File)
+                {
+                    var wave = Raylib.LoadWaveFromMemory((sbyte*)type, bytes, Clip.File.Length);
+                    if (wave.SampleCount > 0) Clip.Source = Raylib.LoadSoundFromWave(wave);
+                    Raylib.UnloadWave(wave);
+                }
+                if (Clip.Source.FrameCount == 0) return false;
+            }
+            sound = Clip.Free.TryPop(out var free) ? free : Raylib.LoadSoundAlias(Clip.Source);
+            return true;
+        }
+
+        void Apply()
+        {
+            float pitch = Math.Clamp(source.Pitch, 0.05f, 10);
+            if (loops)
+            {
+                Raylib.SetMusicVolume(music, volume);
+                Raylib.SetMusicPitch(music, pitch);
+                Raylib.SetMusicPan(music, pan);
+                Raylib.UpdateMusicStream(music);
             }
             else
             {
-                Raylib.StopSound(Sound);
-                Clip.Free.Push(Sound);
+                Raylib.SetSoundVolume(sound, volume);
+                Raylib.SetSoundPitch(sound, pitch);
+                Raylib.SetSoundPan(sound, pan);
             }
         }
     }
 
     static readonly List<Play> plays = [];
+    static int heard;
     static bool isLive;
 
     /// <summary>Opens the sound device; without one the game goes on mute.</summary>
@@ -54,71 +160,9 @@ public static unsafe class AudioPlayer
 
     internal static void Close()
     {
-        foreach (var play in plays) play.Stop();
-        plays.Clear();
+        StopAll();
         if (isLive) Raylib.CloseAudioDevice();
         isLive = false;
-    }
-
-    internal static Play Start(AudioSource source)
-    {
-        var clip = source.Clip!;
-        var play = new Play(source, clip);
-        // Too many at once only clip: further ones are counted, but not heard.
-        play.IsHeard = isLive && (source.Loops || clip.Playing < MostOfOneClip && plays.Count < MostInAll);
-        clip.Playing++;
-        plays.Add(play);
-        if (!play.IsHeard) return play;
-        if (source.Loops)
-        {
-            // The stream goes on reading these bytes.
-            play.Pinned = GCHandle.Alloc(clip.File, GCHandleType.Pinned);
-            fixed (byte* type = ".wav\0"u8) play.Music = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)play.Pinned.AddrOfPinnedObject(), clip.File.Length);
-            if (play.Music.FrameCount == 0) { play.Pinned.Free(); play.IsHeard = false; return play; }
-            Apply(play);
-            Raylib.PlayMusicStream(play.Music);
-            return play;
-        }
-        if (clip.Source.FrameCount == 0)
-        {
-            fixed (byte* type = ".wav\0"u8)
-            fixed (byte* bytes = clip.File)
-            {
-                var wave = Raylib.LoadWaveFromMemory((sbyte*)type, bytes, clip.File.Length);
-                clip.Source = Raylib.LoadSoundFromWave(wave);
-                Raylib.UnloadWave(wave);
-            }
-        }
-        play.Sound = clip.Free.TryPop(out var free) ? free : Raylib.LoadSoundAlias(clip.Source);
-        Apply(play);
-        Raylib.PlaySound(play.Sound);
-        return play;
-    }
-
-    static void Apply(Play play)
-    {
-        var s = play.Source;
-        float volume = s.Volume, pan = 0.5f;
-        if (s.Is3D && AudioListener.Current is { } ears)
-        {
-            var way = s.Object.Position - ears.Object.Position;
-            float distance = way.Length();
-            volume *= Math.Clamp((s.MaxDistance - distance) / MathF.Max(s.MaxDistance - s.MinDistance, 0.01f), 0, 1);
-            pan = 0.5f - 0.4f * Vector3.Dot(way.Normalized(), ears.Object.Right);
-        }
-        if (play.Music.FrameCount > 0)
-        {
-            Raylib.SetMusicVolume(play.Music, volume);
-            Raylib.SetMusicPitch(play.Music, s.Pitch);
-            Raylib.SetMusicPan(play.Music, pan);
-            Raylib.UpdateMusicStream(play.Music);
-        }
-        else
-        {
-            Raylib.SetSoundVolume(play.Sound, volume);
-            Raylib.SetSoundPitch(play.Sound, s.Pitch);
-            Raylib.SetSoundPan(play.Sound, pan);
-        }
     }
 
     internal static void Step()
@@ -126,12 +170,14 @@ public static unsafe class AudioPlayer
         for (int i = 0; i < plays.Count; i++)
         {
             var play = plays[i];
-            if (!play.IsOver && !play.Source.Loops && (play.Left -= Clock.UnscaledDelta * play.Source.Pitch) <= 0) play.Stop();
-            if (!play.IsOver) { if (play.IsHeard) Apply(play); continue; }
+            if (play.IsOn) play.Step();
+            if (play.IsOn) continue;
+            play.IsListed = false;
             plays.RemoveAt(i--);
         }
     }
 
+    /// <summary>The clip's memory goes, so nothing may play it any more.</summary>
     internal static void Forget(AudioClip clip)
     {
         foreach (var play in plays)
@@ -142,10 +188,19 @@ public static unsafe class AudioPlayer
         clip.Source = default;
     }
 
+    static void StopAll()
+    {
+        foreach (var play in plays)
+        {
+            play.Stop();
+            play.IsListed = false;
+        }
+        plays.Clear();
+    }
+
     internal static void Reset()
     {
-        foreach (var play in plays) play.Stop();
-        plays.Clear();
+        StopAll();
         AudioListener.Current = null;
     }
 }

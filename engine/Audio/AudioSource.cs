@@ -3,26 +3,22 @@ namespace Engine;
 /// <summary>Plays a clip: everywhere alike, or from its object's place.</summary>
 public sealed class AudioSource : Component
 {
-    internal AudioPlayer.Play? play;
+    AudioPlayer.Play? play;
 
     public AudioClip? Clip;
     public bool Loops, Is3D;
     public float Volume = 1, Pitch = 1, MinDistance = 1, MaxDistance = 50;
 
     /// <summary>Turns false in the step after the clip's end, but not while the game only stands still.</summary>
-    public bool IsPlaying => play is { IsOver: false };
+    public bool IsPlaying => play is { IsOn: true };
 
     public void Play()
     {
         Stop();
-        if (Clip != null && IsActive) play = AudioPlayer.Start(this);
+        if (Clip != null && IsActive) (play ??= new(this)).Start(Clip);
     }
 
-    public void Stop()
-    {
-        play?.Stop();
-        play = null;
-    }
+    public void Stop() => play?.Stop();
 
     protected internal override void Deactivated() => Stop();
 

@@ -98,7 +98,7 @@ public sealed class Clip(float seconds, bool loops = false)
             {
                 float x = side[i] * gain, over = Math.Abs(x) - 0.6f;
                 if (over > 0) x = MathF.Sign(x) * (0.6f + 0.3f * MathF.Tanh(over / 0.3f));
-                side[i] = x * Math.Min(1, (side.Length - 1 - i) / (float)Math.Max(1, fade));
+                side[i] = fade == 0 ? x : x * Math.Min(1, (side.Length - 1 - i) / (float)fade);
             }
         return this;
     }

@@ -10,7 +10,7 @@ namespace SoundKit;
 public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
 {
     public float Rough { get; init; }                        // 0 is clear, 1 growls
-    public float Breath { get; init; } = 0.06f;
+    public float Breath { get; init; } = 0.04f;
     public bool IsMachine { get; init; }                     // steps in place of slides, and a metal throat
 
     // The two or three places where the mouth rings tell the vowels apart.
@@ -47,7 +47,7 @@ public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
         var noise = new Voice(Wave.Noise, Curves.Hold(1), Curves.Hold(1), end + 0.06f) { Steady = true, Seed = 7 }.Render();
         Hollow throat = default, tongue = default, nose = default, teeth = default;
         double phase = 0;
-        float first = 0, second = 0, third = 0, tone = 0, level = 0, hiss = 0;
+        float first = 0, second = 0, third = 0, tone = 0, level = 0, hiss = 0, before = 0;
         int now = 0;
         for (int i = 0; i < result.Length; i++)
         {
@@ -88,10 +88,11 @@ public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
             float pitch = Pitch * MathF.Pow(2, tone / 12);
             phase = (phase + pitch * dt) % 2;
             float swing = (float)(phase % 1), weak = phase >= 1 ? 1 - 0.6f * Rough : 1;
-            float x = swing < 0.5f ? 0.5f - 0.5f * MathF.Cos(MathF.Tau * swing) : swing < 0.62f ? MathF.Cos(MathF.PI / 2 * (swing - 0.5f) / 0.12f) : 0;
-            x = weak * (x - 0.32f) + blow * noise[i];
+            float air = weak * (swing < 0.5f ? 0.5f - 0.5f * MathF.Cos(MathF.Tau * swing) : swing < 0.6f ? MathF.Cos(MathF.PI / 2 * (swing - 0.5f) / 0.1f) : 0);
+            float x = 0.4f * (air - 0.3f) + (air - before) * Clip.Rate / (12 * pitch) + blow * noise[i] * (0.3f + air);
+            before = air;
 
-            float y = 0.1f * x + throat.Ring(x, first, 6) + 1.4f * tongue.Ring(x, second, 8) + 1.4f * nose.Ring(x, third, 8);
+            float y = 0.1f * x + throat.Ring(x, first, 6) + 0.8f * tongue.Ring(x, second, 8) + 0.5f * nose.Ring(x, third, 8);
             if (IsMachine) y *= 0.65f + 0.35f * MathF.Sin(MathF.Tau * 70 * t);
             result[i] = y * level + hiss * teeth.Ring(noise[i], s.Consonant == 's' ? 5500 : 2200, 1.5f);
         }
