@@ -1,0 +1,234 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+using SDK;
+
+namespace Game;
+
+/// <summary>The duck lottery: a short break pays one draw, and the duck master makes a show of it.</summary>
+public sealed class UIGameGacha : UIBaseWindow
+{
+    const string Location = DefineAnalysisEventId.VIDEO_GACHA;
+    const int BoxTable = 1539, FastestSpeed = 5;
+    const string Burst = "data/effects/gacha_burst.prefab";
+    static readonly Vector3 burstPlace = new(0, 0, 12);
+
+    SceneObject? gacha_panel, btn_gacha_disable, _btn_speed, effectLayer, btn_close;
+    Text? txt_time, txt_remainCD, _txt_cd;
+    UI3DEffect? burst;
+    bool _isPanelShow, hasCDTime, _watchAdComplete, speedUpEffect, lotteryStarted;
+    int _rewardBox = -1, speed_count = 1;
+    long shownTime = -1;
+    List<BoxReward>? _rewards;
+
+    static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl()
+    {
+        gacha_panel = Util.FindChild(Object, "gacha_panel");
+        btn_close = Util.FindChild(Object, "gacha_panel/btn_close");
+        btn_gacha_disable = Util.FindChild(Object, "gacha_panel/btn_gacha_disable");
+        _btn_speed = Util.FindChild(Object, "speed_up");
+        effectLayer = Util.FindChild(Object, "effectLayer");
+        burst = effectLayer?.GetComponentInChildren<UI3DEffect>();
+        txt_time = Util.FindChild<Text>(this, "gacha_panel/btn_gacha/txt_time");
+        txt_remainCD = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_try");
+        _txt_cd = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_time");
+        Util.AddButtonClickEventListener(Object, "gacha_panel/btn_gacha", OnGachaButtonClicked, clear: true);
+        Util.AddButtonClickEventListener(Object, "gacha_panel/btn_close", OnCloseButtonClicked, clear: true);
+        Util.AddButtonClickEventListener(Object, "speed_up", OnSpeedUp, clear: true);
+    }
+
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+    public override void OnHide() { }
+
+    public override void OnShow()
+    {
+        ShowGachaPanel(false);
+        Util.SetActive(_btn_speed, true);
+        Global.BattleManager.EnterDuckMasterScene(OnDuckStateChanged);
+        Util.SetText(txt_time, StringHelper.Format(LanguageConfig.GetValue(70009), Data.GetDuckRemainCount));
+        Util.SetText(txt_remainCD, LanguageConfig.GetValue(70010));
+        hasCDTime = Data.GetDuckRemainTime > 0;
+        Util.SetActive(btn_gacha_disable, hasCDTime);
+        if (hasCDTime) RefreshCountdown();
+    }
+
+    protected override void UpdateImpl() { if (hasCDTime) RefreshCountdown(); }
+
+    void RefreshCountdown()
+    {
+        long remain = Data.GetDuckRemainTime;
+        if (remain == 0)
+        {
+            hasCDTime = false;
+            Util.SetActive(btn_gacha_disable, false);
+        }
+        if (remain == shownTime) return;
+        shownTime = remain;
+        Util.SetText(_txt_cd, $"{remain / 60:D2}:{remain % 60:D2}");
+    }
+
+    void ShowGachaPanel(bool show)
+    {
+        _isPanelShow = show;
+        Util.SetActive(gacha_panel, show);
+    }
+
+    void OnDuckStateChanged(EDuckState before, EDuckState now)
+    {
+        if (!this.Exists()) return;
+        if ((before, now) == (EDuckState.Lottery, EDuckState.Fixed)) OnGachaAnimationEnd();
+        if ((before, now) != (EDuckState.Enter, EDuckState.Idle)) return;
+        if (btn_close != null)
+        {
+            btn_close.LocalEuler = new(0, 0, -180);
+            btn_close.LocalRotateTo(Vector3.Zero, 0.5f);
+        }
+        ShowGachaPanel(true);
+        Util.SetActive(_btn_speed, false);
+        Report("show");
+    }
+
+    static void Report(string what) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = Location });
+
+    // ---- the draw
+
+    void OnGachaButtonClicked()
+    {
+        if (!_isPanelShow || hasCDTime) return;
+        Report("click");
+        Global.PlayNormalBtnAudio();
+        _watchAdComplete = false; // an earlier break pays nothing any more
+        Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, Location, OnWatchAdComplete);
+    }
+
+    void OnWatchAdComplete(AdsPosType pos, AdsPlayResult result)
+    {
+        if (result == AdsPlayResult.Reward) _watchAdComplete = true;
+        if (result != AdsPlayResult.AllDone || !_watchAdComplete) return;
+        _watchAdComplete = false;
+        Report("finish");
+        Global.SDKManager.SendEvent(Location, (string?)null);
+        Data.OnDuckFinish();
+        OpenDrawnBox();
+        if (!this.Exists()) return; // what he won is his all the same
+        ShowGachaPanel(false);
+        speed_count = 1;
+        Util.SetActive(_btn_speed, true);
+        Global.BattleManager.StartLottery();
+        lotteryStarted = true;
+    }
+
+    void OpenDrawnBox()
+    {
+        int id = GetBoxId();
+        CLogger.Log(ELoggerLevel.Log, "open box id {0}", id);
+        _rewards = [.. Global.BoxManager.OpenBox(id)]; // the next opening fills the same list again
+    }
+
+    /// <summary>Drawn once for the life of the window.</summary>
+    internal int GetBoxId()
+    {
+        if (_rewardBox >= 0) return _rewardBox;
+        var boxes = Global.ConfigManager.globalConfig.GetIntArr(BoxTable);
+        int total = boxes.Sum(static box => box[1]), drawn = total > 0 ? GameRandom.Range(0, total) : 0;
+        return boxes.Find(box => (drawn -= box[1]) < 0) is { } won ? _rewardBox = won[0] : -1;
+    }
+
+    void OnSpeedUp()
+    {
+        speed_count++;
+        speedUpEffect |= lotteryStarted;
+        if (speed_count > FastestSpeed) return;
+        Global.PlayNormalBtnAudio();
+        Global.BattleManager.SetGachaAnimSpeed(speed_count);
+        if (speed_count == FastestSpeed) Util.SetActive(_btn_speed, false);
+    }
+
+    // ---- the prize
+
+    void OnGachaAnimationEnd()
+    {
+        Util.SetActive(_btn_speed, false);
+        Util.SetActive(effectLayer, true);
+        ShowBurst(speedUpEffect ? 8 : 1);
+        var reveal = new Timeline(this) { Speed = speedUpEffect ? 2 : 1 };
+        reveal.AppendPause(0.35f).AppendCall(() =>
+        {
+            if (effectLayer?.GetComponent<ClipPlayer>() is not { } player) return;
+            player.Speed = speedUpEffect ? 2 : 1;
+            player.Play("gacha_effect");
+        });
+        reveal.AppendPause(0.85f).AppendCall(() =>
+        {
+            ShowGachaPanel(false);
+            ShowGetPopup();
+        });
+        reveal.AppendPause(0.25f).AppendCall(() => Util.SetActive(effectLayer, false));
+    }
+
+    void ShowBurst(float speed)
+    {
+        if (burst == null) return;
+        ResourceManager.Instance.LoadAsync(Burst, (_, info) =>
+        {
+            if (!burst.Exists())
+            {
+                info.Release();
+                return;
+            }
+            if (info.Instantiate(null, burst) is not { } made) return;
+            foreach (var particles in made.GetComponentsInChildren<ParticleSystem>()) particles.PlaybackSpeed = speed;
+            burst.SetRenderObject(made, burstPlace);
+        });
+    }
+
+    void ShowGetPopup()
+    {
+        if (_rewards == null) OpenDrawnBox();
+        var rewards = _rewards!;
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require(
+            "rewards", (List<List<BoxReward>>)[rewards], "boxId", (List<int>)[GetBoxId()],
+            "callback", (Action<bool>)(changeScene => Leave(rewards, changeScene)),
+            "tryCarCallBack", (Action)(() => { if (rewards.Exists(static reward => reward is { type: BoxReward.KeyMark, id: 1 })) Global.BoxManager.DuckMaskterKey(false); })));
+    }
+
+    static void Leave(List<BoxReward> rewards, bool changeScene)
+    {
+        Hide();
+        if (changeScene) return;
+        List<GameReward> flying = [];
+        Fly(ERankRewardType.Gold, BoxReward.Gold);
+        Fly(ERankRewardType.Diamond, BoxReward.Diamond);
+        GoHome(UIParam.Require("rewards", flying));
+
+        void Fly(ERankRewardType kind, int type)
+        {
+            int count = rewards.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
+            if (count != 0) flying.Add(new(kind, 1, count));
+        }
+    }
+
+    // ---- leaving
+
+    static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_GACHA);
+
+    /// <summary>Once: shown twice, the main window would count the rewards twice.</summary>
+    static void GoHome(UIParam? param)
+    {
+        if (Global.BattleManager.CurrentBattleState == EBattleState.Home) Show();
+        else Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Show());
+
+        void Show() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, param);
+    }
+
+    void OnCloseButtonClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Hide();
+        GoHome(null);
+    }
+}
