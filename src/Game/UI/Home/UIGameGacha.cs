@@ -31,7 +31,7 @@ public sealed class UIGameGacha : UIBaseWindow
         btn_gacha_disable = Util.FindChild(Object, "gacha_panel/btn_gacha_disable");
         _btn_speed = Util.FindChild(Object, "speed_up");
         effectLayer = Util.FindChild(Object, "effectLayer");
-        burst = effectLayer?.GetComponentInChildren<UI3DEffect>();
+        burst = Util.FindChild<UI3DEffect>(this, "effectLayer/burst");
         txt_time = Util.FindChild<Text>(this, "gacha_panel/btn_gacha/txt_time");
         txt_remainCD = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_try");
         _txt_cd = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_time");
