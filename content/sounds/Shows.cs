@@ -10,8 +10,7 @@ static class Shows
     [
         ("victory", Victory), ("defeat", Defeat), ("speed_up", SpeedUp),
         // The names of these four stand in the code: entrance and draw of the duck master's two shows.
-        ("yadashi1", () => Entrance("C4 . E4 G4 . E4 C5! . . G4 A4 B4 C5! - . .", "hu0 ha~5/7")), ("yadashi2", () => Draw("C", "F", "G")),
-        ("yadashi3", () => Entrance("A3 . C4 E4 . C4 A4! . . E4 G4 G#4 A4! - . .", "wa0 wa4 wa~7/0")), ("yadashi4", () => Draw("Am", "Dm", "E")),
+        ("yadashi1", DropIn), ("yadashi2", () => Draw("C5 E5 G5 C6", 1)), ("yadashi3", WaddleIn), ("yadashi4", () => Draw("D5 F#5 A5 D6", 2)),
     ];
 
     static Clip Victory() => new Song(160, 8, tail: 1.3f)
@@ -41,39 +40,48 @@ static class Shows
             .Clip.Room(0.2f, 1).Finish(-19);
     }
 
-    /// <summary>Five seconds of blows on a chest, ever higher and denser; the game plays it faster the faster the player taps.</summary>
+    /// <summary>
+    /// Five blows on a chest, a roll, and the last one by all together, in time with its animation, which starts a tenth of a second earlier.
+    /// It does not tell whether the chest will open. The game plays it faster the faster the player taps.
+    /// </summary>
     static Clip SpeedUp()
     {
-        var clip = new Clip(5.2f);
-        float at = 0;
-        for (int i = 0; at < 4.7f; i++)
-        {
-            float part = at / 4.7f;
-            clip.Add(at, Thump(150 + 90 * part, 80, 0.2f)).Add(at, Clank(300 + 260 * part, 1.41f, 0.14f, 0.5f)).Add(at, Tick(1400 + 800 * part, 0.04f, 0.6f, i + 1));
-            if (i % 4 == 3) clip.Add(at, Clank(784 * MathF.Pow(2, MathF.Round(part * 12) / 12), 3, 0.3f, 0.25f));
-            at += 0.24f - 0.1f * part;
-        }
-        return clip.Room(0.12f, 0.6f).Mono().Finish(-21);
+        var clip = new Clip(4.5f);
+        for (int i = 0; i < 5; i++) Blow(0.6f + i * 0.5f, 1 + i * 0.12f, 0.8f);
+        for (int i = 0; i < 16; i++) clip.Add(2.75f + i * 0.04f, Tick(700 + i * 60, 0.05f, 0.15f + i * 0.03f, i + 1)).Add(2.75f + i * 0.04f, Thump(180 + i * 8, 120, 0.06f, 0.1f + i * 0.03f));
+        Blow(3.4f, 0.8f, 1.5f);
+        return clip.Add(0, Whoosh(250, 900, 0.9f, 0.3f)).Add(3.4f, Clank(196, 2.7f, 1, 0.4f)).Room(0.14f, 0.8f).Mono().Finish(-20);
+
+        void Blow(float at, float pitch, float gain) =>
+            clip.Add(at - 0.12f, Whoosh(400, 1500, 0.14f, 0.4f * gain)).Add(at, Thump(190 * pitch, 75, 0.3f, gain)).Add(at, Clank(310 * pitch, 1.41f, 0.2f, 0.6f * gain)).Add(at, Blast(2200, 400, 0.12f, 0.7f * gain));
     }
 
-    static Clip Entrance(string tune, string call)
+    // ---- the duck master, in time with his animations
+
+    static readonly Speaker Duck = new(270, 0.82f, 0.14f) { Rough = 0.7f, Breath = 0.1f };
+
+    /// <summary>He falls from the sky, lands on his belly and greets.</summary>
+    static Clip DropIn() => new Clip(1.5f)
+        .Add(0, Slide(1300, 420, 0.5f, 0.4f)).Add(0.52f, Thump(170, 60, 0.4f, 1.3f)).Add(0.52f, Blast(1600, 300, 0.25f, 0.8f)).Add(0.6f, Slide(200, 420, 0.2f, 0.4f, Wave.Triangle))
+        .Add(0.82f, Duck.Say("wa5/2 wa~7/0"), 0.9f).Room(0.12f, 0.6f).Mono().Finish(-20);
+
+    /// <summary>Flat feet, then the same greeting.</summary>
+    static Clip WaddleIn()
     {
-        var song = new Song(150, 8, tail: 0.6f)
-            .Play(Instruments.Twang, 0.5f, 0, 2, tune)
-            .Play(Instruments.Marimba, 0.35f, 0, 2, tune)
-            .Play(Instruments.Drums, 0.6f, 0, 2, "k . s . k k s . k . s . k+y! . . .");
-        // A duck with a big beak: the voice comes in after the last note.
-        return song.Clip.Add(2.55f, new Speaker(290, 0.8f, 0.13f) { Rough = 0.8f }.Say(call), 0.8f).Room(0.2f, 0.9f).Mono().Finish(-19);
+        var clip = new Clip(2.1f);
+        for (int i = 0; i < 8; i++) clip.Add(i * 0.18f, Thump(i % 2 == 0 ? 210 : 180, 110, 0.1f, 0.8f)).Add(i * 0.18f, Tick(900, 0.04f, 0.5f, i + 1));
+        return clip.Add(1.45f, Duck.Say("wa2/0 wa~9/2"), 0.9f).Room(0.12f, 0.6f).Mono().Finish(-20);
     }
 
-    /// <summary>The wheel of luck: a roll over three chords that climbs and opens into a fanfare.</summary>
-    static Clip Draw(string one, string two, string three)
+    /// <summary>He jumps, squats, and out of his hat flies the prize: it lands after two seconds.</summary>
+    static Clip Draw(string chord, int flourishes)
     {
-        var song = new Song(150, 12, tail: 0.8f)
-            .Play(Instruments.Marimba, 0.5f, 0, 4, Harmony.Arpeggio($"{one} {two} {three}", "1 2 3 4 3 2 3 4 2 3 4 5 4 3 4 5"))
-            .Play(Instruments.Bass, 0.5f, 0, 2, Harmony.Bass($"{one} {two} {three}", "1 . 1 . 5 . 1 ."))
-            .Play(Instruments.Drums, 0.5f, 0, 4, "s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s? s s s s s s s s s s s s s! s! s! s!")
-            .Play(Instruments.Horn, 0.35f, 0, 1, $". . . . . . . . {Harmony.Chord(three)}! - - -");
-        return song.Clip.Room(0.2f, 1).Mono().Finish(-20);
+        var clip = new Clip(3.4f)
+            .Add(0.2f, Slide(240, 620, 0.3f, 0.5f, Wave.Triangle)).Add(0.75f, Thump(180, 80, 0.3f)).Add(0.75f, Blast(1400, 300, 0.15f, 0.6f))
+            .Add(0.85f, Slide(330, 190, 0.3f, 0.4f, Wave.Triangle))
+            .Add(1.22f, Duck.Say("wa~7/4"), 0.8f).Add(1.2f, Slide(400, 1500, 0.4f, 0.35f)).Add(1.6f, Slide(1500, 500, 0.38f, 0.3f))
+            .Add(2, Thump(200, 90, 0.25f)).Add(2, Tick(2000, 0.05f, 0.5f));
+        for (int i = 0; i < flourishes; i++) clip.Notes(2.02f + i * 0.26f, 0.065f, chord, 0.8f);
+        return clip.Room(0.2f, 1).Mono().Finish(-20);
     }
 }
