@@ -14,6 +14,7 @@ public sealed class AudioClip : IDisposable
     internal readonly Stack<Sound> Free = new();
     /// <summary>How many of its plays can be heard now.</summary>
     internal int Heard;
+    internal int LastStart = int.MinValue;
     internal bool IsOgg { get; }
 
     public AudioClip(string name, byte[] file)

@@ -11,6 +11,8 @@ public static unsafe class AudioPlayer
 {
     // The device does not limit the sum of all sounds: more at once would only clip.
     const int MostOfOneClip = 4, MostInAll = 32;
+    // Two copies of a sound that start together are one sound, only too loud.
+    const int StepsBetweenCopies = 3;
 
     /// <summary>What one source plays. Reused, since sounds start many times a second.</summary>
     internal sealed class Play(AudioSource source)
@@ -30,7 +32,9 @@ public static unsafe class AudioPlayer
             IsListed = true;
             if (!isLive || clip.Seconds == 0) return;
             Place();
-            if (volume > 0 && HasRoom()) Sound();
+            if (volume == 0 || !loops && (uint)(Clock.Frame - clip.LastStart) < StepsBetweenCopies || !HasRoom()) return;
+            clip.LastStart = Clock.Frame;
+            Sound();
         }
 
         public void Step()
