@@ -57,8 +57,10 @@ public sealed class Arena
     public BattleEntity Open(int cups, int level)
     {
         var data = Global.GameDataManager;
-        data.NewerMatchCount = -1;
-        data.AddCup(cups - data.cup, false);
+        // Level 0 is a newcomer's match: no cups, gentle drivers.
+        data.NewerMatchCount = level == 0 ? GlobalConfig.NewerProtectTime : -1;
+        data.BattleTotalTime = level == 0 ? 0 : GlobalConfig.NewerProtectMatchNum + 1;
+        data.AddCup((level == 0 ? 0 : cups) - data.cup, false);
         for (int i = 0; i < Global.ConfigManager.aiCarUnlockConfig.dataLst.Count; i++) data.CheckAIUnlock();
         // As many soldier types as a player of that rank has, and any of the cars.
         foreach (var row in Global.ConfigManager.soldierConfig.dataLst)

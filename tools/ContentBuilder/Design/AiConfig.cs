@@ -14,26 +14,26 @@ static class AiConfig
         attackRadius                    10     12        12      14
         traceDis                        10     12        12      14
         escapeDis                       14     16        18      17
-        attackHpPercent                0.5    0.4       0.5     0.3
+        attackHpPercent                0.3    0.4       0.5     0.3
         attackMinCount                   2      2         2       2
-        attackPercent                 0.25    0.5      0.35     0.7
+        attackPercent                 0.45    0.5      0.35     0.7
         attackPercentAdd              0.05   0.15       0.1     0.2
         tracePercent                   0.3    0.7       0.5    0.85
         tracePercentAdd               0.05    0.1       0.1     0.1
         tracePower                     1.5    1.2       1.3       1
         traceHp                          2    1.5       1.5     1.2
         escapeHpPercent                0.3    0.3       0.4     0.2
-        escapePercent                  0.2    0.3      0.45    0.15
+        escapePercent                  0.1    0.3      0.45    0.15
         escapePercentAdd              0.05    0.1      0.15    0.05
         perishTogetherLine             0.1    0.2      0.15    0.25
         perishTogetherPercent          0.1    0.3       0.2     0.5
         perishTogetherPercentAdd         0    0.1       0.1     0.1
-        pickRadius                      12     16        22      14
+        pickRadius                      9     16        22      14
         pickAngle                      100    110       130     100
         pickNumPercent                   0      0         0       0
         pickHpPercent                    0      0         0       0
-        pickPercent                    0.4    0.6       0.9     0.4
-        pickPercentAdd                 0.1    0.2       0.1     0.2
+        pickPercent                    0.2    0.6       0.9     0.4
+        pickPercentAdd                0.05    0.2       0.1     0.2
         quickPickRadius                 10     10        10      10
         quickPickPercent               0.3    0.3       0.3     0.3
         swapPercent                   0.05   0.05      0.05    0.05
@@ -51,9 +51,9 @@ static class AiConfig
         normalParam                      1      1         1       1
         huntParam                      1.2    1.2       1.2     1.2
         killingParam                   1.5    1.5       1.5     1.5
-        fixHpPercent                   0.5    0.5       0.6    0.35
-        randomFixHpPercent            0.75   0.75      0.85     0.6
-        randomFixPercent               0.3    0.3       0.5     0.2
+        fixHpPercent                  0.25    0.5       0.6    0.35
+        randomFixHpPercent            0.4   0.75      0.85     0.6
+        randomFixPercent               0.1    0.3       0.5     0.2
         fixEndHpPercent                0.9    0.9       0.9     0.9
         fixPeopleCount                   1      1         1       1
         fixWarningRadius                12     12        12      12
@@ -62,7 +62,7 @@ static class AiConfig
         autoRecoverPercent             0.5    0.5       0.5     0.5
         autoRecoverHp                   40     40        40      40
         autoRecoverDelay                 3      3         3       3
-        borderCheckDis                   7      7         7       7
+        borderCheckDis                   6      6         6       6
         hideRoadBarrierAngle            35     35        35      35
         hideRoadBarrierPercent         0.7    0.7       0.7     0.7
         stayPercent                    0.2   0.06      0.06    0.03

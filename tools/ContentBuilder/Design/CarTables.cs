@@ -78,7 +78,7 @@ static class CarLevelConfig
 /// <summary>The four values that a player improves. At level 30 all four stand at 30.</summary>
 static class CarShowLevelConfig
 {
-    const float FullHealth = 11000, FullSpeed = 14.5f, FullTurn = 290;
+    const float FullHealth = 12500, FullSpeed = 14.5f, FullTurn = 290;
 
     public static IEnumerable<string[]> Rows => Row.Sheet(
         from car in Cars.All
