@@ -23,7 +23,7 @@ public sealed class Animator : Component, IPoser
     int[] partOfSet = [];                   // index in the set's list -> index in parts, -1 for parts that this model lacks
     AnimationState? current, next;
     float currentTime, nextTime, fadeLength;
-    bool poseIsOld;
+    bool poseIsOld, isBound;
     Dictionary<string, int>? integers;
     int slot = -1, plays;
 
@@ -35,7 +35,7 @@ public sealed class Animator : Component, IPoser
         {
             if (set == value) return;
             set = value;
-            (current, next) = (null, null);
+            (current, next, isBound) = (null, null, false);
             if (!IsActive) return;
             Bind();
             if (set != null) Play(set.DefaultState);
@@ -92,7 +92,7 @@ public sealed class Animator : Component, IPoser
     {
         slot = running.Count;
         running.Add(this);
-        if (partOfSet.Length == 0 && set != null) Bind();
+        if (!isBound) Bind();
         if (current == null && set != null) Play(set.DefaultState);
     }
 
@@ -120,6 +120,7 @@ public sealed class Animator : Component, IPoser
     /// <summary>Finds the set's parts below this object. Resting places are those of the first time that a part was met.</summary>
     void Bind()
     {
+        isBound = true;
         if (set == null) { partOfSet = []; return; }
         var found = new List<Part>(parts);
         partOfSet = new int[set.Parts.Count];
@@ -154,6 +155,7 @@ public sealed class Animator : Component, IPoser
         poseIsOld = false;
         var state = next ?? current;
         if (state == null) return;
+        if (!isBound) Bind(); // asked for while it is switched off
         float time = next != null ? nextTime : currentTime;
         time = state.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
         float weight = next != null ? Math.Clamp(nextTime / fadeLength, 0, 1) : 1;

@@ -178,5 +178,5 @@ public static class Guard
         catch (Exception e) when (!Rethrow) { Report(target, e); }
     }
 
-    internal static void Report(object? where, Exception e) => Log.Error($"{where?.GetType().Name} {where}: {e}");
+    public static void Report(object? where, Exception e) => Log.Error($"{where?.GetType().Name} {where}: {e}");
 }

@@ -37,12 +37,16 @@ public sealed class ResourceLoader
     internal void Complete(ResourceInfo info)
     {
         // One that fails must not keep the others waiting.
-        for (int i = onLoadComplete.Count - 1; i >= 0; i--) Guard.Call((onLoadComplete[i], path, info), static c => c.Item1(c.path, c.info));
+        for (int i = onLoadComplete.Count - 1; i >= 0; i--)
+            try { onLoadComplete[i](path, info); }
+            catch (Exception e) when (!Guard.Rethrow) { Guard.Report(path, e); }
     }
 
     internal void Fail(int errorCode)
     {
-        for (int i = onLoadError.Count - 1; i >= 0; i--) Guard.Call((onLoadError[i], path, errorCode), static c => c.Item1(c.path, c.errorCode));
+        for (int i = onLoadError.Count - 1; i >= 0; i--)
+            try { onLoadError[i](path, errorCode); }
+            catch (Exception e) when (!Guard.Rethrow) { Guard.Report(path, e); }
     }
 
     internal void DependencyDone(string path, ResourceInfo info)

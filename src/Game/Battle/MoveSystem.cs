@@ -17,12 +17,13 @@ public static class MoveSystem
     public static void CarMoveOnLand(BattleEntity world, CarEntity car)
     {
         if (!world.runtime.isStart || car.IsDead) return;
-        float dt = world.runtime.deltaTime, most = car.GetCarSpeedMax;
+        // Several things that slow a car down may add up to more than its speed.
+        float dt = world.runtime.deltaTime, most = MathF.Max(car.GetCarSpeedMax, 0);
         var (move, input) = (car.move, car.input);
         bool drives = input.touched && move.MoveDelay <= 0;
         if (drives) move.MoveSpeed = move.MoveSpeed < most ? Math.Clamp(move.MoveSpeed + car.GetAttribute(ECarAttribute.StartSpeed) * dt, 0, most) : most;
         else if (input.touched) move.MoveDelay -= dt;
-        else if (move.MoveSpeed > 0) move.MoveSpeed = Math.Clamp(move.MoveSpeed - car.GetAttribute(ECarAttribute.StopSpeed) * dt, 0, MathF.Max(most, 0));
+        else if (move.MoveSpeed > 0) move.MoveSpeed = Math.Clamp(move.MoveSpeed - car.GetAttribute(ECarAttribute.StopSpeed) * dt, 0, most);
         if (drives) Steer(car);
         Place(world, car, car.position + move.MoveDir * dt * move.MoveSpeed, onGround: true);
     }
@@ -35,7 +36,7 @@ public static class MoveSystem
         var way = stick.Normalized();
         if (MathF.Abs(angle) > 1)
         {
-            float most = car.GetAttribute(ECarAttribute.RotateSpeed); // degrees a tick
+            float most = MathF.Max(car.GetAttribute(ECarAttribute.RotateSpeed), 0); // degrees a tick
             way = Vector3.Transform(facing, MathExtra.AngleAxis(Math.Clamp(angle, -most, most), Vector3.UnitY)).Normalized();
         }
         car.SetForward(way);
@@ -45,14 +46,14 @@ public static class MoveSystem
     public static void CarMoveFloating(BattleEntity world, CarEntity car)
     {
         if (!world.runtime.isStart || car.IsDead) return;
-        float dt = world.runtime.deltaTime, most = car.GetAttribute(ECarAttribute.FloatSpeed);
+        float dt = world.runtime.deltaTime, most = MathF.Max(car.GetAttribute(ECarAttribute.FloatSpeed), 0);
         var move = car.move;
         if (car.input.touched)
         {
             move.MoveSpeed = move.MoveSpeed < most ? Math.Clamp(move.MoveSpeed + most * dt, 0, most) : most;
             move.MoveDir = new(car.input.moveDir.X, 0, car.input.moveDir.Y);
         }
-        else if (move.MoveSpeed > 0) move.MoveSpeed = Math.Clamp(move.MoveSpeed - most * dt, 0, MathF.Max(most, 0));
+        else if (move.MoveSpeed > 0) move.MoveSpeed = Math.Clamp(move.MoveSpeed - most * dt, 0, most);
         Place(world, car, car.position + move.MoveDir * dt * move.MoveSpeed, onGround: false);
     }
 

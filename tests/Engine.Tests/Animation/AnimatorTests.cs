@@ -79,4 +79,19 @@ public class AnimatorTests : EngineTest
         Assert.Equal(0, arm.LocalPosition.Y);
         Assert.Empty(ear.Heard);
     }
+    [Fact]
+    public void AnotherSetAndItsStatesCanBeGivenWhileTheModelIsHidden()
+    {
+        var (animator, _, arm) = Soldier();
+        var leg = new SceneObject("leg", animator.Object);
+        animator.Object.SetActive(false);
+        var kick = new AnimationClip { Tracks = [new(1, [new(0, 2, 0)], [], [])] };
+        animator.Set = new AnimationSet { Parts = ["arm", "leg"] };
+        animator.Set.Add(new AnimationState("kick") { Clip = kick });
+        animator.Play("kick");
+        animator.CrossFade("kick");
+        animator.Object.SetActive(true);
+        Runtime.Steps(30);
+        Assert.Equal((2, new(3, 0, 0)), (leg.LocalPosition.Y, arm.LocalPosition));
+    }
 }
