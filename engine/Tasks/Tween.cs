@@ -77,6 +77,8 @@ public sealed class Tween
             if (ReferenceEquals(tween.owner, owner)) tween.Stop();
     }
 
+    internal bool IsEndless => loops < 0;
+
     internal void TakeIntoTimeline()
     {
         inTimeline = true;
@@ -259,6 +261,9 @@ public sealed class Timeline(object? owner = null)
             if (tween.IsRunning && now >= at) tween.Advance(now - Max(at, Max(before, 0)));
         }
         if (!IsRunning || now < end - 1e-6f) return;
+        // Steps add up with small errors: a part that ends, or only begins, right here must not be missed.
+        for (int i = 0; i < parts.Count; i++)
+            if (parts[i].Tween is { IsEndless: false } part) part.Complete();
         IsRunning = false;
         completed?.Invoke();
     }

@@ -78,4 +78,14 @@ public class TaskTests : EngineTest
         Assert.Equal(["first", "second", "end"], seen);
         Assert.False(line.IsRunning);
     }
+
+    [Fact]
+    public void WhatStandsAtTheEndOfATimelineIsNeverMissed()
+    {
+        int played = 0, wanted = 0;
+        for (float end = 0.05f; end < 3; end += 0.05f, wanted += 2)
+            new Timeline().Insert(0.2f, Tween.Pause(null, end).OnComplete(() => played++)).Insert(0.2f + end, Tween.Pause(null, 0).OnComplete(() => played++));
+        Runtime.Steps(240);
+        Assert.Equal(wanted, played);
+    }
 }

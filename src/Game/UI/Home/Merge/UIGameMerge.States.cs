@@ -262,7 +262,7 @@ partial class UIGameMerge
         ISuseDiamond = Data.diamond >= _buyGroupCost;
         AllowEffect("btn_watch", _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EAdGroup), GroupEffect, ISuseDiamond);
         if (!ISuseDiamond || watchButton == null) return;
-        Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(watchButton, "img_adordiamond"), "icon_zuanshi");
+        Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(watchButton, "img_adordiamond"), "icon_zuanshi");
         Util.SetText(watchButton, "Text", _buyGroupCost.ToString());
     }
 
