@@ -59,6 +59,10 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         Util.SetText(rewardName, reward.GetRewardName());
         if (unlockDescription != null) unlockDescription.FontSize = captionSize;
         if (rewardName != null) rewardName.FontSize = nameSize;
+        // Beside the model, not before it.
+        if (reward.RewardType is ERankRewardType.Car or ERankRewardType.Player)
+            foreach (var label in (ReadOnlySpan<Text?>)[unlockDescription, rewardName])
+                if (label != null) label.Rect.AnchoredPosition += new Vector2(74, 0);
         if (reward.RewardType == ERankRewardType.RankIcon)
         {
             if (unlockDescription != null) unlockDescription.Rect.AnchoredPosition -= new Vector2(0, 55);
