@@ -76,6 +76,12 @@ public static class GameWindow
             PicturesPerSecond = (float)(pictures / (now - second));
             (pictures, second) = (0, now);
         }
+        End();
+    }
+
+    /// <summary>Everybody is told of the end, then the window goes.</summary>
+    internal static void End()
+    {
         IsOpen = false;
         Runtime.Reset();
         Gpu.IsReady = false;

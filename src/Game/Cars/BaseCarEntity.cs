@@ -76,8 +76,7 @@ public abstract class BaseCarEntity : AnimEntity
     }
 
     /// <summary>At home each type has a paint of its own.</summary>
-    public static Color Paint(CarConfigItem car) => car.nameColor;
-    protected virtual Color BodyColor => Paint(CarConfig!);
+    protected virtual Color BodyColor => CarConfig!.nameColor;
 
     protected virtual void OnCarModelLoaded(int index, string path, SceneObject? model)
     {

@@ -142,7 +142,7 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
     {
         if (model.GetComponentInChildren<ModelRenderer>() is not { } renderer) return;
         renderer.Material = Global.MapObjectManager.CreateShowCarEntityMaterial(show.showBlack ? 1 : 0);
-        renderer.Material?.SetColor("_MaskColor", BaseCarEntity.Paint(baseComponent.carConfig!));
+        renderer.Material?.SetColor("_MaskColor", baseComponent.carConfig!.nameColor);
     }
 
     /// <summary>The latest request wins, whatever has loaded in between.</summary>

@@ -142,7 +142,7 @@ public sealed class UIHpBars : UIBaseWindow
             {
                 (_lastHp, _lastHpMax) = (health, most);
                 img_HpBar.FillAmount = car.HpPercent;
-                Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health * 100));
+                Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health));
             }
             if (!Util.IsFloatEqual(img_DamageBar.FillAmount, img_HpBar.FillAmount)) img_DamageBar.FillAmount = MathExtra.Lerp(img_DamageBar.FillAmount, img_HpBar.FillAmount, TrailShare);
         }
