@@ -58,9 +58,9 @@ public sealed partial class BattleManager : Component, IManager
         foreach (var mode in (BattleStateBase[])[new BattleStateBattle(), new BattleStateHome(), new BattleStateMerge(), new BattleStateCarFix(), new BattleStateBoxCave(), new BattleStateDuckMaster()])
             _battleStates.Add(mode.type, mode);
         _playerStateMachine.InitStates(29);
-        _carStateMachine.InitStates(12);
+        _carStateMachine.InitStates(11);
         _itemStateMachine.InitStates(6);
-        _petStateMachine.InitStates(6);
+        _petStateMachine.InitStates(24);
         IsInitialized = true;
     }
 
