@@ -30,9 +30,10 @@ public static unsafe class AudioPlayer
             (Clip, loops, left, IsOn) = (clip, source.Loops, clip.Seconds, true);
             if (!IsListed) plays.Add(this);
             IsListed = true;
-            if (!isLive || clip.Seconds == 0) return;
+            volume = 0;
+            if (!isLive || clip.Seconds == 0 || loops) return;             // loops fade in with the next steps
             Place();
-            if (volume == 0 || !loops && (uint)(Clock.Frame - clip.LastStart) < StepsBetweenCopies || !HasRoom()) return;
+            if (volume == 0 || (uint)(Clock.Frame - clip.LastStart) < StepsBetweenCopies || !HasRoom()) return;
             clip.LastStart = Clock.Frame;
             Sound();
         }
@@ -41,7 +42,9 @@ public static unsafe class AudioPlayer
         {
             if (!loops && (left -= Clock.UnscaledDelta * source.Pitch) <= 0) Stop();
             if (!IsOn || !isLive || Clip!.Seconds == 0) return;
+            float before = volume;
             Place();
+            if (loops) volume = before + Math.Clamp(volume - before, -0.1f, 0.1f);      // a jump would click
             // Loops fall silent and come back: a car that stands, or one that is far away. Sounds that play once stay as they began.
             if (loops && isHeard != volume > 0)
             {
