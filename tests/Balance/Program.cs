@@ -20,12 +20,14 @@ if (args is ["part", ..])
 }
 
 int matches = Number(0, 64), processes = Math.Min(Environment.ProcessorCount, matches);
+// Started by "dotnet Balance.dll", a part has to name the program again.
+string[] self = Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [typeof(Arena).Assembly.Location] : [];
 var total = new Figures();
 var clock = Stopwatch.StartNew();
 Parallel.For(0, processes, new ParallelOptions { MaxDegreeOfParallelism = processes }, i =>
 {
     int share = matches / processes + (i < matches % processes ? 1 : 0);
-    using var part = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [typeof(Arena).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{Number(1, 0)}", $"{Number(2, 3)}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+    using var part = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [.. self, "part", $"{i + 1}", $"{share}", $"{Number(1, 0)}", $"{Number(2, 3)}"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
     part.BeginErrorReadLine(); // warnings are of no interest here
     while (part.StandardOutput.ReadLine() is { } line)
         lock (total)
