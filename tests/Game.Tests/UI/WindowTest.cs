@@ -28,6 +28,9 @@ public abstract class WindowTest : GameTest
         Ship();
     }
 
+    /// <summary>Models, scenes and whatever else a test looks at.</summary>
+    protected virtual IReadOnlyList<ContentBuilder.Asset> MoreAssets => [];
+
     void Ship()
     {
         var list = new ResourceUpdateList();
@@ -38,6 +41,7 @@ public abstract class WindowTest : GameTest
             list.items[item.assetHash] = item;
         }
         foreach (var window in windows.Value.Where(asset => asset.Path.StartsWith("data/ui/"))) Add("window", window.Path, [.. window.Make()]);
+        foreach (var asset in MoreAssets) Add(asset.Kind, asset.Path, [.. asset.Make()]);
         using var dot = new SKBitmap(4, 4);
         string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
         Add("atlas", DefineAtlasName.ICON_UI_MAIN, ("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0")))));

@@ -1,0 +1,93 @@
+using System.Numerics;
+using ContentBuilder;
+using ContentBuilder.Models;
+using ContentBuilder.Tables;
+using Engine;
+using Framework;
+
+namespace Game.Tests.UI;
+
+/// <summary>The lottery with its real stage and its real duck.</summary>
+public class DuckLotteryTests : WindowTest
+{
+    const string Rewards = DefineUIName.UI_GAME_BOXREWARDS, Path = DefineUIName.UI_GAME_GACHA, Panel = "gacha_panel";
+
+    static readonly string[] wanted = ["data/models/actors/duck.prefab", "data/animations/duck.controller", "data/models/places/lottery.prefab", "data/maps/lottery.bytes"];
+    static readonly Lazy<List<Asset>> stage = new(() =>
+        [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset => wanted.Contains(asset.Path))]);
+
+    protected override IReadOnlyList<Asset> MoreAssets => stage.Value;
+
+    static DuckMasterEntity Duck => Global.BattleManager.duckSystemEntity.duckEntity!;
+
+    [Fact]
+    public void ABreakPaysOneDrawWhoseShowCanBeHurried()
+    {
+        StartHome(() => Player.AddCup(60, false));
+        var window = Open<UIGameGacha>(Path);
+        Assert.False(Shows(window, Panel));
+        StepUntil(() => Shows(window, Panel));
+        Runtime.Steps(2);
+        Assert.Equal((Vector3.Zero, (int)EDuckState.Idle), (Duck.RenderObject!.Object.Position, Duck.state.curState));
+
+        Click(window, Panel + "/btn_gacha");
+        Assert.Equal((1, false), (Player.DuckMasterCount, Shows(window, Panel)));
+        Runtime.Steps(2);
+        for (int speed = 2; speed <= 5; speed++)
+        {
+            Assert.True(Shows(window, "speed_up"));
+            Click(window, "speed_up");
+            Assert.Equal(speed, Duck.anim.animSpeed);
+        }
+        Assert.False(Shows(window, "speed_up"));
+
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        Close(Rewards);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
+        Assert.Equal((null, EBattleState.Home), (Global.UIManager.GetUIBaseWindow(Path), Global.BattleManager.CurrentBattleState));
+        Assert.Equal(1, Player.DuckMasterCount);
+    }
+
+    [Fact]
+    public void TheDuckRestsBetweenDraws()
+    {
+        StartHome(Player.OnDuckFinish);
+        var window = Open<UIGameGacha>(Path);
+        StepUntil(() => Shows(window, Panel));
+        const string cover = Panel + "/btn_gacha_disable";
+        Assert.Matches("^0(1:00|0:5\\d)$", TextOf(window, cover + "/txt_time"));
+        Click(window, Panel + "/btn_gacha");
+        Assert.Equal(1, Player.DuckMasterCount);
+        Player.DuckMasterTime -= 60;
+        Runtime.Steps(2);
+        Assert.Equal((false, "00:00"), (Shows(window, cover), TextOf(window, cover + "/txt_time")));
+    }
+
+    [Theory]
+    [InlineData(8, 0, 5, 0)]
+    [InlineData(7, 3, 0, 0)]
+    [InlineData(-1, 0, 0, 0)]
+    public void OnlyBoxesWithAWeightAreDrawn(int box, params int[] weights)
+    {
+        StartHome();
+        Tables.globalConfig.GetItem(1539)!.intArrData = [.. weights.Select((weight, i) => new List<int> { 7 + i, weight })];
+        for (int i = 0; i < 20; i++) Assert.Equal(box, new SceneObject("lottery").AddComponent<UIGameGacha>().GetBoxId());
+    }
+
+    [Fact]
+    public void DevelopersStartMatchesWithValuesThatExist()
+    {
+        StartHome();
+        Setting.config.debugAIInfo = Setting.config.enableGM = true;
+        var window = Open<UIGameStart>(DefineUIName.UI_GAME_MAIN);
+        void Type(string field, string text) => window.Object.Find("InputField_" + field)!.GetComponent<Engine.Ui.TextField>()!.Content = text;
+        Type("car", "999");
+        Type("aiLevel", "-5");
+        Type("addPId", "999");
+        Type("cupNum", "many");
+        window.ReadFields();
+        var manager = Global.BattleManager;
+        Assert.Equal((Tables.carConfig.dataLst.Count + 1, Tables.soldierConfig.dataLst[^1].id, 0), (manager.UserId, manager.AddPIndex, manager.CupNum));
+        Assert.Equal(Tables.cupRankCofnig.GetRankConfigItem(false, -1)!.basicAILevel, manager.AILevel);
+    }
+}
