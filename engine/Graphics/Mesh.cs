@@ -38,12 +38,24 @@ public sealed class Mesh : IDisposable
     public List<Mesh> Split(Vector3 point, Vector3 normal, Color cut)
     {
         normal = normal.Normalized();
-        var front = new Piece(this, normal, cut);
-        var back = new Piece(this, -normal, cut);
+        if (depths.Length < Vertices.Length) depths = new float[Vertices.Length];
+        for (int i = 0; i < Vertices.Length; i++)
+        {
+            float depth = Vector3.Dot(Vertices[i] - point, normal);
+            depths[i] = MathF.Abs(depth) < 1e-4f ? 0 : depth;
+        }
+        front.Begin(this, normal, 1, cut);
+        back.Begin(this, -normal, -1, cut);
         for (int i = 0; i + 2 < Triangles.Length; i += 3)
         {
-            front.AddCut(Triangles[i], Triangles[i + 1], Triangles[i + 2], point);
-            back.AddCut(Triangles[i], Triangles[i + 1], Triangles[i + 2], point);
+            int a = Triangles[i], b = Triangles[i + 1], c = Triangles[i + 2];
+            if (depths[a] > 0 && depths[b] > 0 && depths[c] > 0) front.AddWhole(a, b, c);
+            else if (depths[a] < 0 && depths[b] < 0 && depths[c] < 0) back.AddWhole(a, b, c);
+            else
+            {
+                front.AddCut(a, b, c);
+                back.AddCut(a, b, c);
+            }
         }
         var pieces = new List<Mesh>(2);
         if (front.IsSolid) pieces.Add(front.Close());
@@ -52,6 +64,10 @@ public sealed class Mesh : IDisposable
         return pieces;
     }
 
+    // Cuts come in the middle of a match: what they work with is kept from one to the next.
+    static float[] depths = [];
+    static readonly Piece front = new(), back = new();
+
     public void Dispose()
     {
         Gpu.Free(this);
@@ -59,20 +75,53 @@ public sealed class Mesh : IDisposable
     }
 
     /// <summary>What lies on one side of a plane.</summary>
-    sealed class Piece(Mesh source, Vector3 normal, Color cut)
+    sealed class Piece
     {
         readonly List<Vector3> vertices = [], normals = [];
         readonly List<Vector2> uvs = [];
         readonly List<Color> colors = [];
         readonly List<int> triangles = [];
         readonly List<Vector3> rim = [];
-        float deepest;
+        int[] places = []; // of the source's vertices among these, from 1 on
+        Mesh source = null!;
+        Vector3 normal;
+        Color cut;
+        float side, deepest;
 
         public bool IsSolid => triangles.Count > 0 && deepest > 1e-3f;
 
-        public void AddCut(int a, int b, int c, Vector3 point)
+        public void Begin(Mesh source, Vector3 normal, float side, Color cut)
         {
-            Span<int> corners = [a, b, c];
+            (this.source, this.normal, this.side, this.cut, deepest) = (source, normal, side, cut, 0);
+            vertices.Clear();
+            normals.Clear();
+            uvs.Clear();
+            colors.Clear();
+            triangles.Clear();
+            rim.Clear();
+            if (places.Length < source.Vertices.Length) places = new int[source.Vertices.Length];
+            else Array.Clear(places);
+        }
+
+        float Depth(int i) => depths[i] * side;
+
+        int Take(int i)
+        {
+            if (places[i] == 0) places[i] = Add(i, i, 0) + 1;
+            return places[i] - 1;
+        }
+
+        public void AddWhole(int a, int b, int c)
+        {
+            deepest = MathF.Max(deepest, MathF.Max(Depth(a), MathF.Max(Depth(b), Depth(c))));
+            triangles.Add(Take(a));
+            triangles.Add(Take(b));
+            triangles.Add(Take(c));
+        }
+
+        public void AddCut(int a, int b, int c)
+        {
+            ReadOnlySpan<int> corners = [a, b, c];
             Span<int> kept = stackalloc int[4];
             int n = 0;
             for (int i = 0; i < 3; i++)
@@ -80,18 +129,12 @@ public sealed class Mesh : IDisposable
                 int from = corners[i], to = corners[(i + 1) % 3];
                 float df = Depth(from), dt = Depth(to);
                 deepest = MathF.Max(deepest, df);
-                if (df >= 0) kept[n++] = Add(from, from, 0);
+                if (df >= 0) kept[n++] = Take(from);
                 if (df >= 0 == dt >= 0) continue;
                 kept[n++] = Add(from, to, df / (df - dt));
                 rim.Add(vertices[^1]);
             }
             for (int i = 2; i < n; i++) AddTriangle(kept[0], kept[i - 1], kept[i]);
-
-            float Depth(int i)
-            {
-                float depth = Vector3.Dot(source.Vertices[i] - point, normal);
-                return MathF.Abs(depth) < 1e-4f ? 0 : depth;
-            }
         }
 
         /// <summary>A corner that lies on the plane leaves slivers without any area: they would pile up from cut to cut.</summary>
