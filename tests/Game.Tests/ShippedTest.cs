@@ -16,14 +16,16 @@ public abstract class ShippedTest : GameTest
     }
 
     /// <summary>One bundle for each asset, in place of all that was shipped before.</summary>
-    protected static Dictionary<uint, ResourceItem> Ship(params (string Kind, string Path, byte[] Bytes)[] assets)
+    protected static Dictionary<uint, ResourceItem> Ship(params (string Kind, string Path, byte[] Bytes)[] assets) =>
+        Ship(assets.Select(asset => (asset.Kind, asset.Path, (IReadOnlyList<(string, byte[])>)[(asset.Kind switch { "window" => "window.xml", "sound" => "sound.wav", "sounds" => "beep.wav", var other => other }, asset.Bytes)])));
+
+    protected static Dictionary<uint, ResourceItem> Ship(IEnumerable<(string Kind, string Path, IReadOnlyList<(string Name, byte[] Bytes)> Files)> assets)
     {
         var list = new ResourceUpdateList();
-        foreach (var (kind, path, bytes) in assets)
+        foreach (var (kind, path, files) in assets)
         {
             var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = Path.GetFileName(path), location = ResourceLocation.Persistent };
-            string file = kind switch { "window" => "window.xml", "sound" => "sound.wav", "sounds" => "beep.wav", _ => kind };
-            Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [(kind, path, [(file, bytes)])]);
+            Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [(kind, path, files)]);
             list.items[item.assetHash] = item;
         }
         ResourceManager.Instance.LoadResourceItemInfo(list);

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine;
+
+namespace Game.Tests.Cars;
+
+public class CarKindTests : MatchTest
+{
+    [Fact]
+    public void EachTypeHasItsClass()
+    {
+        Start();
+        foreach (var row in Tables.carConfig.dataLst) Assert.Equal(row.CarType + "CarEntity", CarFactory.CreateCar(row.id, 0)!.GetType().Name);
+        Tables.carConfig.dataLst[0].carType = 10;
+        Assert.Null(CarFactory.CreateCar(Tables.carConfig.dataLst[0].id, 0));
+    }
+
+    [Fact]
+    public void TheWorkshopVanMendsItselfWhileItStands()
+    {
+        Start();
+        var car = AddCar(ECarType.Fix);
+        car.SetAttribute(ECarAttribute.Hp, 100);
+        car.input.touched = true;
+        car.input.moveDir = Vector2.UnitY;
+        Tick(60);
+        Assert.Equal(100, car.GetAttribute(ECarAttribute.Hp));
+        car.input.touched = false;
+        Tick(180);
+        Assert.InRange((car.GetAttribute(ECarAttribute.Hp) - 100) / car.GetAttribute(ECarAttribute.EffectValue), 2, 6);
+    }
+
+    /// <summary>One punch hits each enemy in front once. An attack that something else prevented does not stop the next.</summary>
+    [Fact]
+    public void TheRaidCarPunchesWhoeverIsInFront()
+    {
+        Start("cars/raid_1", "cars/raid_2", "gear/collar");
+        var car = AddCar(ECarType.Raid);
+        TickUntil(() => car.curCarModel != null && car.RenderObject!.Object.GetComponentInChildren<RaidCarEquipmentRenderObject>() != null);
+        Tick((int)(60 * car.GetAttribute(ECarAttribute.EffectDelay)) + 5);
+        var victim = AddCar(ECarType.Normal, new(0, 0, 15));
+        float health = victim.GetAttribute(ECarAttribute.Hp), punch = car.GetAttribute(ECarAttribute.EffectValue);
+        victim.SetPosition(0, 0, 3.2f);
+        Runtime.Steps(3);
+        Assert.Equal((int)ECarState.Attack, car.state.nextState);
+        car.SetNextState((int)ECarState.HitAway);
+        for (int i = 0; i < 60 * 8 && victim.GetAttribute(ECarAttribute.Hp) == health; i++) Tick();
+        Tick(30);
+        Assert.Equal(health - punch, victim.GetAttribute(ECarAttribute.Hp), 0.5f);
+    }
+
+    [Fact]
+    public void HeavyCarsShoveLightOnesAside()
+    {
+        Start();
+        float byHeavy = Shove(ECarType.Watermelon, ECarType.Banana, -8), byLight = Shove(ECarType.Banana, ECarType.Watermelon, 8);
+        Assert.True(byHeavy > 1.5f * byLight, $"{byHeavy} and {byLight}");
+
+        static float Shove(ECarType rammer, ECarType victim, float x)
+        {
+            var (car, other) = (AddCar(rammer, new(x, 0, -6)), AddCar(victim, new(x, 0, 0)));
+            (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+            Tick(120);
+            car.input.touched = false;
+            return other.position.Z;
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+
+namespace Game.Tests.Cars;
+
+public class CrewTests : MatchTest
+{
+    public CrewTests() => Start();
+
+    [Theory]
+    [InlineData("1 1 2", "5 5 7", 1)]
+    [InlineData("1 1 2", "5 5 5", 0)]
+    [InlineData("1 1 2", "5 7 7", 0)]
+    [InlineData("1 0 1", "4 -1 4", 1)]
+    [InlineData("1 2 2 1", "5 7 7 5", 1)]
+    [InlineData("1 1", "5 -1", 0)]
+    [InlineData("-1 1", "5 5", 0)]
+    [InlineData("", "5 5", 0)]
+    public void APatternOfSeatsHolds(string pattern, string groups, int holds) => Assert.Equal(holds, CarEntity.CheckSequenceCombo(Numbers(pattern), Numbers(groups)));
+
+    static List<int> Numbers(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
+
+    [Fact]
+    public void FriendsMakeACombo()
+    {
+        var car = AddCar(ECarType.Normal);
+        int patterns = car.baseComponent.comboConfig!.sequenceCombo.Count;
+        AddSoldier(car, ESoldierType.Girl);
+        float alone = car.GetPower();
+        Assert.Equal(-1, car.runtime.comboMark);
+        var second = AddSoldier(car, ESoldierType.Girl);
+        Assert.Equal(patterns, car.runtime.comboMark);
+        var third = AddSoldier(car, ESoldierType.Girl);
+        Assert.Equal(patterns + 1, car.runtime.comboMark);
+        car.OnPeopleDead(World, third);
+        car.OnPeopleDead(World, second);
+        Assert.Equal((-1, 1, 0ul), (car.runtime.comboMark, car.GetPeopleNum, second.ownerId));
+        Assert.Equal(alone, car.GetPower(), 0.01f);
+    }
+
+    [Fact]
+    public void AFullCarTurnsPeopleAway()
+    {
+        var car = AddCar(ECarType.Outfire);
+        for (int i = 0; i < car.People.Length; i++) Assert.Equal(i, AddSoldier(car, ESoldierType.Remote).SeatIndex);
+        AddSoldier(car, ESoldierType.Remote);
+        Assert.Equal(car.People.Length, World.totalPlayerLst.Count);
+
+        var late = World.CreatePeopleEntity(World.totalPlayerLst[0].SoldierConfig.id, new(2, 0, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        Tick();
+        car.OnPickupPeople(World, late);
+        Assert.Equal((false, (int)EBattlePlayerState.OnJump), (late.HaveOwner, late.state.nextState));
+        Assert.True(late.parabola.endPos.X > 2);
+
+        car.SwapPeopleToCar(World, late.SoldierConfig.id, 1);
+        Assert.Equal((car.People.Length, true), (car.GetPeopleNum, car.People.All(seat => World.GetPlayerEntity(seat.PeoplEntityId)?.SeatIndex == seat.Index)));
+    }
+
+    /// <summary>What somebody gives the crew reaches those who board later, until he leaves.</summary>
+    [Fact]
+    public void GiftsForTheCrewWaitForLaterBoarders()
+    {
+        var car = AddCar(ECarType.Normal);
+        var gift = Tables.buffConfig.dataLst.Find(row => row is { BuffEffectTarget: EBuffEffectTarget.People, EffectGroup: EEffectGroup.SelfGroup, buffContinueType: EBuffContinueType.Fixed, effectTargetFilter.Count: 0 })!;
+        var giver = AddSoldier(car, ESoldierType.Remote);
+        car.AddBuff(World, giver.entityId, gift.id, EEffectGroup.SelfGroup, 0);
+        var late = AddSoldier(car, ESoldierType.Girl);
+        Tick(2);
+        Assert.True(BuffSystem.HasBuff(giver, gift.id) && BuffSystem.HasBuff(late, gift.id));
+
+        car.OnRemovePeopleFromSeat(giver.SeatIndex, World, explodes: false);
+        var last = AddSoldier(car, ESoldierType.Girl);
+        Tick(2);
+        Assert.False(BuffSystem.HasBuff(late, gift.id) || BuffSystem.HasBuff(last, gift.id));
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+using Framework;
+
+namespace Game.Tests.Cars;
+
+public class DamageTests : MatchTest
+{
+    const string Normal = "cars/normal_1";
+
+    static readonly WeaponConfigItem Hammer = new() { damageTargetType = [2] };
+
+    static void Hit(CarEntity car, float damage, ulong sender) => car.OnReciveDamage(World, damage, sender, Hammer, null);
+
+    public DamageTests()
+    {
+        Start(Normal);
+        Hammer.FormateData();
+    }
+
+    [Fact]
+    public void AWreckBurstsAndItsCrewFliesOff()
+    {
+        var (car, other) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(9, 0, 0)));
+        TickUntil(() => car.curCarModel != null);
+        var (passenger, killer) = (AddSoldier(car, ESoldierType.Girl), AddSoldier(other, ESoldierType.Remote));
+        car.match.starNum = 1;
+        Hit(car, car.GetAttribute(ECarAttribute.Hp) / 2, killer.entityId);
+        Assert.Equal((false, 0.5f), (car.IsDead, MathF.Round(car.HpPercent, 2)));
+        Hit(car, 1e6f, killer.entityId);
+        Assert.Equal((true, 1, true), (car.IsDead, World.statsData.aiKillNum, killer.runtime.isCheering));
+        Assert.Equal((2, 0), (other.match.starNum, other.match.killedNum)); // the victim's own, and one for the kill
+
+        car.SetNextState((int)ECarState.Idle);
+        int ticks = 0;
+        for (; World.totalCarLst.Contains(car); ticks++) Tick();
+        Assert.InRange(ticks, 45, 120);
+        Assert.Equal((0ul, other), (passenger.ownerId, Assert.Single(World.totalCarLst)));
+        Assert.NotNull(Global.MapObjectManager.TryGetCarModel($"data/models/{Normal}.prefab"));
+        Assert.DoesNotContain(Errors, error => error.StartsWith("REF WARNING"));
+    }
+
+    /// <summary>In a bubble a car rises, cannot be hurt, and comes down with a bump.</summary>
+    [Fact]
+    public void ABubbleCarriesACarAway()
+    {
+        var (car, other) = (AddCar(ECarType.Normal), AddCar(ECarType.Raid, new(9, 0, 0)));
+        TickUntil(() => car.curCarModel != null);
+        var bubble = Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.CAR_FLOATING)!;
+        car.AddBuff(World, car.entityId, bubble.id, bubble.EffectGroup, 0);
+        Tick(3);
+        Hit(car, 1e6f, other.entityId);
+        car.AddBuff(World, other.entityId, DefineBuffGroup.CAR_BITE, EEffectGroup.Enemy, 0);
+        Tick(60);
+        Assert.Equal((true, true, false, GlobalConfig.BubbleFloatHeight), (car.IsIn(ECarState.Floating), car.IsHpFull, car.CanBeTarget(other.runtime.playerGroup), MathF.Round(car.position.Y, 3)));
+
+        car.RemoveBuffs(World, car.entityId, bubble.id);
+        Tick(30);
+        Assert.Equal((true, 0f), (car.IsIn(ECarState.HitAway), car.position.Y));
+        Tick(90);
+        Assert.True(car.IsIn(ECarState.Idle));
+    }
+
+    [Fact]
+    public void OnlyOpponentsTakeTheBuildsExtraDamage()
+    {
+        var car = AddCar(ECarType.Normal);
+        float health = car.GetAttribute(ECarAttribute.Hp);
+        Setting.config.attackPower = 2;
+        Hit(car, 100, 0);
+        Assert.Equal(health - 200, car.GetAttribute(ECarAttribute.Hp));
+        car.runtime.isUser = true;
+        Hit(car, 100, 0);
+        Assert.Equal(health - 300, car.GetAttribute(ECarAttribute.Hp));
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+using ContentBuilder;
+using ContentBuilder.Models;
+using Engine;
+using Framework;
+
+namespace Game.Tests.Cars;
+
+/// <summary>A match with the game's real tables and only the models that a test asks for; nobody drives by himself.</summary>
+public abstract class MatchTest : ShippedTest
+{
+    const int Arena = 1;
+    static readonly Lazy<Dictionary<string, Asset>> content = new(() => new IContentStep[] { new ModelStep(), new AnimationStep() }.SelectMany(step => step.Assets(Sources)).ToDictionary(asset => asset.Path));
+    static readonly Dictionary<string, (string, string, IReadOnlyList<(string, byte[])>)> made = [];
+
+    protected static BattleEntity World => Global.BattleManager.BattleEntity!;
+
+    /// <param name="models">Recipes under models, as "cars/raid_1".</param>
+    protected static void Start(params string[] models)
+    {
+        (Global.ConfigManager, Global.GameDataManager, teams) = (new ConfigManager(), new GameDataManager(), 0);
+        Setting.config = new SettingConfig();
+        GameRandom.Seed(3);
+        LoadDesign();
+        var root = new SceneObject("Global");
+        root.AddComponent<Camera>();
+        Global.UIManager = root.AddComponent<UIManager>();
+        Global.EffectManager = root.AddComponent<EffectManager>();
+        Global.EffectManager.Initialize();
+        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
+        Global.BattleManager = root.AddComponent<BattleManager>();
+        Global.BattleAIManager = new BattleAIManager();
+        Global.BattleGuideManager = new BattleGuideManager();
+        Global.BattleManager.Initialize();
+        Global.MapObjectManager.Initialize();
+        Global.BattleManager.BattleCamera.Init();
+        AttributeSystem.Init();
+        BattleCommonData.LoadData();
+
+        var scene = Tables.sceneConfig.GetItem(Arena)!;
+        var map = new TableWriter();
+        new MapInfo().Write(map);
+        Ship([
+            ("window", scene.model!.resource, [("window.xml", "<window/>"u8.ToArray())]), ("bytes", scene.dataPath, [("bytes", map.ToArray())]),
+            .. models.Select(model => Make($"data/models/{model}.prefab")), .. models.Length == 0 ? [] : new[] { Make("data/animations/car-battle.controller") },
+        ]);
+        bool isThere = false;
+        Global.BattleManager.OnInitHome(Arena, true, (_, _) => isThere = true);
+        StepUntil(() => isThere);
+        World.PrepareBattle();
+    }
+
+    static (string, string, IReadOnlyList<(string, byte[])>) Make(string path)
+    {
+        if (!made.TryGetValue(path, out var asset)) made[path] = asset = (content.Value[path].Kind, path, content.Value[path].Make());
+        return asset;
+    }
+
+    protected static void Tick(int count = 1)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Runtime.Step();
+            Global.BattleManager.UpdateBattleStates();
+        }
+    }
+
+    protected static void TickUntil(Func<bool> done)
+    {
+        for (int i = 0; i < 3000 && !done(); i++)
+        {
+            Tick();
+            Thread.Sleep(1);
+        }
+        Assert.True(done());
+    }
+
+    static int teams;
+
+    /// <summary>A car of a team of its own.</summary>
+    protected static CarEntity AddCar(ECarType type, Vector3 at = default, float turn = 0)
+    {
+        World.map.remainPosInfos.Add(new MapTransformInfo { pos = at, scale = Vector3.One, rot = MathExtra.AngleAxis(turn, Vector3.UnitY) });
+        var car = World.CreateEnemyCarEntity(false, Tables.carConfig.dataLst.Find(row => row.CarType == type)!.id, ++teams, AttributeSystem.DefaultCarInfos, AttributeSystem.DefaultPlayerInfos)!;
+        Tick();
+        return car;
+    }
+
+    /// <summary>Seats a soldier of that type.</summary>
+    protected static BattlePlayerEntity AddSoldier(CarEntity car, ESoldierType type)
+    {
+        car.AddPeopleToCar(World, Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id, -1);
+        return World.totalPlayerLst[^1];
+    }
+}
