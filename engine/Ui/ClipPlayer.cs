@@ -63,8 +63,10 @@ public sealed class ClipPlayer : Component
         time += Clock.UnscaledDelta * Speed;
         Apply(clip.Loops ? time % clip.Length : MathF.Min(time, clip.Length));
         foreach (var (at, name) in clip.Events)
-            if (at > before && at <= time) Event?.Invoke(name);
-        if (!clip.Loops && time >= clip.Length && playing == clip) playing = null;
+            if (at > before && at <= time || clip.Loops && at + clip.Length <= time) Event?.Invoke(name);
+        if (time < clip.Length || playing != clip) return;
+        if (clip.Loops) time %= clip.Length;
+        else playing = null;
     }
 
     void Apply(float at)

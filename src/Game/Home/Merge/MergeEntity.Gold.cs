@@ -110,11 +110,12 @@ partial class MergeEntity
         float gold = Global.GameDataManager.GetGoldHangupGold(curplayerid);
         bool isBoosted = Now < AddGoldtime && Floats(GoldBuff).Count > 0;
         if (isBoosted) gold *= (int)Floats(GoldBuff)[0];
-        Global.GameDataManager.AddGold((int)MathF.Ceiling(gold), true);
+        int paid = (int)MathF.Ceiling(gold);
+        Global.GameDataManager.AddGold(paid, true);
         if (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) is UIGameTop top)
         {
-            if (isBoosted) top.ThreaShowAddGold(gold);
-            else top.ShowAddGold(gold);
+            if (isBoosted) top.ThreaShowAddGold(paid);
+            else top.ShowAddGold(paid);
         }
         PlayEffect(isBoosted ? MoreGoldEffect : GoldEffect, new(0, 2, 0));
         PlayEffect(JumpEffect, Global.ConfigManager.effectConfig.GetItem(JumpEffect)?.pos ?? default);
@@ -142,6 +143,8 @@ partial class MergeEntity
 /// <summary>The big coin in the middle of the ring.</summary>
 public sealed class GoldEntity(SoldierConfigItem scfg) : ShowBoxPlayerEntity(scfg)
 {
+    const string Turning = "idle";
+
     public void CreatGold()
     {
         SetResourceLoadCallback(_ =>
@@ -153,5 +156,10 @@ public sealed class GoldEntity(SoldierConfigItem scfg) : ShowBoxPlayerEntity(scf
         LoadResource<ShowPlayerRenderObject>(EEntityType.Player);
     }
 
-    public void OnUpdate() { if (IsAnimCompleted()) SetLocalRotation(Quaternion.Identity); }
+    public void OnUpdate()
+    {
+        if (anim.stateName == Turning || !IsAnimCompleted()) return;
+        SetLocalRotation(Quaternion.Identity);
+        ForcePlayAnim(Turning, true);
+    }
 }
