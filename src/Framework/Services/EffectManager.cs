@@ -100,7 +100,7 @@ public sealed class EffectItem
         }
         if (!_effectObject.Exists()) return;
         (_effectObject.Rotation, _effectObject.LocalScale) = (Quaternion.Identity, Vector3.One);
-        foreach (var child in _effectObject.Children) child.LocalScale = Vector3.One;
+        ScaleChildren(Vector3.One);
     }
 
     public void Pause() => Emit(false);
@@ -136,8 +136,10 @@ public sealed class EffectItem
         if (!_effectObject.Exists()) return;
         _effectObject.LocalScale = value;
         if (!changeChild) return;
-        foreach (var child in _effectObject.Children) child.LocalScale = value;
+        ScaleChildren(value);
     }
+
+    void ScaleChildren(Vector3 value) { for (int i = 0; i < _effectObject!.ChildCount; i++) _effectObject.GetChild(i).LocalScale = value; }
 
     public void SetParticleColor(Color value)
     {

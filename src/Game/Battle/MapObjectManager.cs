@@ -128,36 +128,39 @@ public sealed partial class MapObjectManager : Component, IManager
                 return;
             }
         }
+        LoadNew<T>(path, controllerPath, entity, parent, callback);
+    }
+
+    // Apart, so that a view from the pool costs no memory: bullets come by the dozen.
+    void LoadNew<T>(string path, string controllerPath, BaseEntity entity, SceneObject? parent, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new() =>
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             var made = info.Instantiate(parent, null, outOfSight);
             if (made == null) Log.Error("load resource failed " + path);
             else OnRenderObjectLoaded(made.GetOrAddComponent<T>(), controllerPath, entity, callback);
         }, (_, errorCode) => Log.Error($"load resource failed{path} {errorCode}"));
-    }
 
     void OnRenderObjectLoaded(EntityRenderObject view, string controllerPath, BaseEntity entity, Action<EntityRenderObject?> callback)
     {
-        if (string.IsNullOrWhiteSpace(controllerPath))
-        {
-            Finish();
-            return;
-        }
-        ResourceManager.Instance.LoadAsync(controllerPath, (_, info) =>
+        if (string.IsNullOrWhiteSpace(controllerPath)) Finish(view, callback);
+        else LoadController(view, controllerPath, entity, callback);
+    }
+
+    static void LoadController(EntityRenderObject view, string path, BaseEntity entity, Action<EntityRenderObject?> callback) =>
+        ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             if (view.Exists()) view.SetAnimationController(info.Require<AnimationSet>(entity));
-            Finish();
-        }, (_, _) => Finish());
+            Finish(view, callback);
+        }, (_, _) => Finish(view, callback));
 
-        void Finish()
+    static void Finish(EntityRenderObject view, Action<EntityRenderObject?> callback)
+    {
+        if (view.Exists())
         {
-            if (view.Exists())
-            {
-                view.Object.SetActive(true);
-                view.Enabled = true;
-            }
-            callback(view.Exists() ? view : null);
+            view.Object.SetActive(true);
+            view.Enabled = true;
         }
+        callback(view.Exists() ? view : null);
     }
 
     /// <summary>An empty scene object with a view, for entities that load their models themselves.</summary>

@@ -15,7 +15,6 @@ partial class CarEntity
     public bool IsFixing { get; set; }
 
     BattlePlayerEntity? Soldier(BattleEntity world, int seat) => People[seat].PeoplEntityId is var id && id == 0 ? null : world.GetPlayerEntity(id);
-    public IEnumerable<ulong> Seats => People.Select(seat => seat.PeoplEntityId);
     public bool HaveEmptySeat => GetEmptySeat != null;
     public CarPeople? GetEmptySeat => Array.Find(People, static seat => seat.PeoplEntityId == 0);
 

@@ -163,8 +163,8 @@ public sealed class BattleSleepPlayerEntity(SoldierConfigItem config) : BattlePl
 
     static bool SomeoneFallsAsleep(BattleEntity world, CarEntity car)
     {
-        foreach (ulong id in car.Seats)
-            if (world.GetPlayerEntity(id) is BattleSleepPlayerEntity other && (other.IsIn(EBattlePlayerState.LongAttackBegin) || other.state.nextState == (int)EBattlePlayerState.LongAttackBegin)) return true;
+        foreach (var seat in car.People)
+            if (world.GetPlayerEntity(seat.PeoplEntityId) is BattleSleepPlayerEntity other && (other.IsIn(EBattlePlayerState.LongAttackBegin) || other.state.nextState == (int)EBattlePlayerState.LongAttackBegin)) return true;
         return false;
     }
 
