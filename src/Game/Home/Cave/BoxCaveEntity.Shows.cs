@@ -162,7 +162,7 @@ partial class BoxCaveEntity
             digger?.SetAnimatorSpeed(speed);
         }
         if (_cameraPath.Exists()) _cameraPath.Speed = speed;
-        if (runtimeState == EBoxCaveState.SpeedUp) Global.AudioManager.SetAudioSpeed(rudiv_audio_id, speed);
+        if (runtimeState == EBoxCaveState.SpeedUp) Global.AudioManager?.SetAudioSpeed(rudiv_audio_id, speed);
     }
 
     void LeaveShows()

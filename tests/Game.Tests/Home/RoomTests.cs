@@ -1,0 +1,159 @@
+using ContentBuilder;
+using ContentBuilder.Models;
+using ContentBuilder.Tables;
+using Engine;
+using Framework;
+using Game.Tests.UI;
+
+namespace Game.Tests.Home;
+
+/// <summary>The workshop and the cave with their real actors and windows.</summary>
+public class RoomTests : WindowTest
+{
+    const string Fix = DefineUIName.UI_GAME_FIX, Cave = DefineUIName.UI_GAME_BOX_CAVE, Rewards = DefineUIName.UI_GAME_BOXREWARDS;
+    const int Car = 2, CarPiece = 2002;
+
+    static readonly Lazy<List<Asset>> rooms = new(() =>
+        [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset =>
+            asset.Path.Contains("/boxes/") || asset.Path.Contains("/actors/") || asset.Path.Contains("workshop") || asset.Path.Contains("cave") || asset.Path.Contains("outfire_1") || asset.Path.Contains("rig") || asset.Path.StartsWith("data/animations/"))
+            .Select(asset => { var files = asset.Make(); return asset with { Make = () => files }; })]);
+
+    protected override IReadOnlyList<Asset> MoreAssets => rooms.Value;
+
+    static void DoAllGuides() { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); }
+
+    static void Enter(EBattleState room)
+    {
+        bool isThere = false;
+        Global.BattleManager.ChangeState(room, (_, _) => isThere = true);
+        StepUntil(() => isThere);
+    }
+
+    // ---- workshop
+
+    [Fact]
+    public void PartsBecomeARepairAndHelpEndsItWithAShow()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddProp(CarPiece, 28);
+            Player.AddGold(130 - Player.gold, false);
+            Player.AddDiamond(50, false);
+        });
+        Enter(EBattleState.CarFix);
+        var window = Open<UIGameCarFix>(Fix);
+        const string gather = "panel_bottom/panel_states/state_gather", start = "panel_bottom/panel_states/state_prepare";
+        for (int i = 0; i < 3; i++) Click(window, gather + "/btn_buy"); // the third is one too many
+        Assert.Equal((30, 10), (Player.GetPropCount(CarPiece), Player.gold));
+
+        StepUntil(() => Shows(window, start));
+        Click(window, start);
+        var car = Player.GetCar(Car)!;
+        Assert.True(car.isFixing);
+        Assert.Equal(0, Player.GetPropCount(CarPiece));
+        var room = Global.BattleManager.carFixEntity!;
+        StepUntil(() => room.totalPlayers.Count > 0 && room.isNormalState);
+
+        int diamonds = Player.diamond;
+        Click(window, "panel_progress/btn_call_ad");
+        Click(window, "panel_progress/btn_call_ad"); // once is enough
+        Assert.Equal(diamonds - 1, Player.diamond);
+        Assert.InRange(car.remainTime, 0, GlobalConfig.FixCarAddSpeedTime);
+        Assert.False(room.isNormalState);
+        Click(window, "blink_text");
+        Pass(1);
+        Assert.InRange(room.GetAnimRemainTime(), 7.5f, 8.2f); // twice as fast
+        StepUntil(() => car.fixFinish);
+        Player.OnUpdate(0.02f);
+        Assert.Equal(2, car.level);
+        Assert.False(car.isFixing || car.isAddSpeed);
+        Assert.Empty(Faults);
+    }
+
+    [Theory]
+    [InlineData(5, 5)]       // never longer than it was
+    [InlineData(600, 10)]
+    [InlineData(5000, 1400)] // a break takes an hour off
+    public void AHelpersBreakShortensARepair(float left, float then)
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddProp(CarPiece, 30);
+            Assert.True(Player.GetCar(Car)!.StartFix());
+        });
+        Enter(EBattleState.CarFix);
+        var window = Open<UIGameCarFix>(Fix);
+        Player.GetCar(Car)!.remainTime = left;
+        Click(window, "panel_bottom/btn_call_ad_diam");
+        Assert.Equal(then, Player.GetCar(Car)!.remainTime);
+    }
+
+    // ---- cave
+
+    [Fact]
+    public void ReadyBoxesOpenOneAfterTheOtherAndTheNextCountsDown()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            foreach (int box in new[] { 1, 2, 1 }) Player.AddNewBox(box, EBoxSource.Battle);
+            Player.boxDatas[0].Countdown = 0;
+        });
+        int gold = Player.gold;
+        Enter(EBattleState.BoxCave);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        Assert.Equal(2, Player.boxCount);
+        Assert.True(Player.gold > gold);
+        var window = Global.UIManager.GetUIBaseWindow(Cave)!;
+        CloseRewards();
+        StepUntil(() => Shows(window, "panel_unlock_anim"));
+        Assert.Equal((EBoxCaveState.Unlocking, 2), (Global.BattleManager.boxCaveEntity!.runtimeState, Player.CurUnlockingBox!.BoxId));
+
+        Click(window, "panel_bottom/btn_unlock_ad"); // the helpers break it open
+        Assert.Equal(EBoxCaveState.SpeedUp, Global.BattleManager.boxCaveEntity.runtimeState);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        Assert.Equal(1, Player.boxCount);
+        Assert.Empty(Faults);
+    }
+
+    static void CloseRewards()
+    {
+        var rewards = Global.UIManager.GetUIBaseWindow(Rewards)!;
+        for (int i = 0; i < 100 && Global.UIManager.GetUIBaseWindow(Rewards) != null; i++)
+        {
+            Click(rewards, "img_bg");
+            Pass(0.5f);
+            if (Shows(rewards, "btn_close")) Click(rewards, "btn_close");
+            Pass(0.1f);
+        }
+    }
+
+    [Fact]
+    public void TheOldManDigsABoxOutAndBringsItToThePlayer()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.SetPendingBoxInfo(-1, EBoxSource.None);
+        });
+        Enter(EBattleState.BoxCave);
+        var cave = Global.BattleManager.boxCaveEntity!;
+        StepUntil(() => cave.runtimeState == EBoxCaveState.Dig);
+        int buried = Player.DiggingBox.BoxId;
+        Player.DiggingBox.Countdown = 0.1f;
+        var window = Global.UIManager.GetUIBaseWindow(Cave)!;
+        StepUntil(() => Shows(window, "panel_box_anim"), 60 * 60);
+        Assert.Equal((buried, -1), (Player.PendingBox.BoxId, Player.DiggingBox.BoxId));
+
+        Click(window, "panel_bottom/btn_throwBox"); // the next one waits in the ground
+        Assert.Equal((-1, EBoxCaveState.Dig), (Player.PendingBox.BoxId, cave.runtimeState));
+        Player.DiggingBox.Countdown = 0.1f;
+        StepUntil(() => Shows(window, "panel_box_anim"), 60 * 60);
+        Click(window, "panel_box_anim/btn_box");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null, 60 * 60);
+        Assert.Equal((-1, 0), (Player.PendingBox.BoxId, Player.boxCount));
+        Assert.Empty(Faults);
+    }
+}
