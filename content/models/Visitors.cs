@@ -113,11 +113,11 @@ public static class Visitors
     /// <summary>Car keys with a steering wheel as their grip; three grades.</summary>
     public static Part Key(int grade)
     {
-        var (metal, wheel, gem) = grade switch { 1 => ("#E8954A", "#5C5480", "#FFD34D"), 2 => ("#C9D6F2", "#3D8BFF", "#47E0FF"), _ => (Gold, "#FF4D8B", "#B45CFF") };
+        var (metal, wheel, gem) = grade switch { 1 => ("#C9D6F2", "#3D8BFF", "#47E0FF"), 2 => (Gold, "#FF9A2E", "#FFF3B0"), _ => (Gold, "#A05CFF", "#FF4D8B") };
         var s = Shape.Torus(.26f, .065f, 24, 8).Turn(90, 0, 0).Paint(wheel, .9f).Add(Shape.Cylinder(.1f, .1f, .12f, .03f, 14).Turn(90, 0, 0).Move(0, 0, -.06f).Paint(metal, 1), Shape.Ball(.13f, .13f, .1f, 2).Paint(gem, 1).Move(0, 0, .07f), Shape.Ball(.13f, .13f, .1f, 2).Paint(gem, 1).Move(0, 0, -.07f));
         for (int k = 0; k < 3; k++) s.Add(Shape.Box(.07f, .2f, .06f, .02f).Move(0, .16f, 0).Turn(0, 0, 60 + k * 120).Paint(metal, 1));
         s.Add(Shape.Cylinder(.07f, .07f, .5f, .02f, 12).Paint(metal, 1).Move(0, -.78f, 0), Shape.Torus(.085f, .03f, 12, 6).Paint(wheel, .9f).Move(0, -.34f, 0), Shape.Box(.2f, .08f, .08f, .02f).Paint(metal, 1).Move(.12f, -.73f, 0), Shape.Box(.14f, .08f, .08f, .02f).Paint(metal, 1).Move(.1f, -.58f, 0));
         if (grade == 3) for (int k = 0; k < 3; k++) s.Add(Shape.Lathe(5, (.05f, 0), (.055f, .04f), (0, .14f)).Turn(0, 0, (1 - k) * 26).Move((k - 1) * .13f, .30f - Abs(k - 1) * .04f, 0).Paint(Gold, 1));
-        return new Part("key").Add(new Part("key_body", 0, .8f, 0, s)).Enlarge(42);
+        return new Part("key").Add(new Part("key_body", 0, .45f, 0, s)).Enlarge(150);
     }
 }

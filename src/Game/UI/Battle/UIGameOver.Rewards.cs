@@ -63,7 +63,7 @@ partial class UIGameOver
     static void GoHome(List<GameReward> rewards)
     {
         Hide();
-        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, UIParam.Require("rewards", rewards, "frombattle", true)));
+        Global.BattleManager.GoHome(rewards, fromBattle: true);
     }
 
     static void AdvanceGuide()

@@ -15,6 +15,8 @@ public sealed partial class UIGameOver : UIBaseWindow
     const float Dim = 0.6f;
 
     static readonly Color[] _rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
+    // Each colour stands out from the sky by a rim of its own.
+    static readonly Color[] rims = [Color.White, Color.Parse("#7A2A00"), Color.Parse("#2B2350"), Color.White];
 
     ClipPlayer? _animator;
     SceneObject? _box, _nextBox;
@@ -57,7 +59,9 @@ public sealed partial class UIGameOver : UIBaseWindow
         Global.SetLightIntensity(Dim);
         _closed = false;
 
-        var color = _rankColors[Math.Min(place - 1, _rankColors.Length - 1)];
+        int look = Math.Min(place, _rankColors.Length) - 1;
+        var color = _rankColors[look];
+        if (_titleTxt != null) _titleTxt.OutlineColor = rims[look];
         Util.SetTextWithColor(_titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
         string plate = $"data/textures/result/car_fight_js_dk{Math.Min(place, LowerPlaces)}.png";
         Util.SetTexture(Util.FindChild<RawImage>(this, "cup_bg"), plate);

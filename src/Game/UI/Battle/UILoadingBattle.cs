@@ -18,6 +18,7 @@ public sealed class UILoadingBattle : UIBaseWindow
     SceneObject? _car;
     Image? _progressFront;
     Text? _progressText;
+    int shownCount = -1;
 
     /// <summary>The match is ready.</summary>
     public static void Begin(int playerCnt, BattleStateBattle battle)
@@ -52,6 +53,7 @@ public sealed class UILoadingBattle : UIBaseWindow
     {
         var (data, cars) = (Global.GameDataManager, Global.ConfigManager.carConfig);
         int carId = data.GetTrialCar?.Id ?? data.lastSelectCar;
+        if (cars.GetItem(carId) == null) carId = data.cars.Keys.FirstOrDefault(id => cars.GetItem(id) != null, carId); // an older save may name a car that is gone
         Global.BattleManager.UserId = carId;
         if (cars.GetItem(carId) is { } car) Global.PlayAudio(car.showAudioId, false, null);
         Global.SDKManager.SendEvent("start_fight", new() { ["car_id"] = carId });
@@ -73,7 +75,8 @@ public sealed class UILoadingBattle : UIBaseWindow
         float x = Math.Clamp(_car.LocalPosition.X + UnitsASecond * Clock.Delta, -End, End), filled = (x + End) / (2 * End);
         _car.LocalPosition = _car.LocalPosition with { X = x };
         if (_progressFront != null) _progressFront.FillAmount = filled;
-        Util.SetText(_progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), (int)(filled * _playerTotalCnt), _playerTotalCnt));
+        int ready = (int)(filled * _playerTotalCnt);
+        if (ready != shownCount) Util.SetText(_progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), shownCount = ready, _playerTotalCnt));
         if (filled < Full) return;
         Start();
         Remove();

@@ -203,7 +203,7 @@ public sealed class UIGameGacha : UIBaseWindow
         List<GameReward> flying = [];
         Fly(ERankRewardType.Gold, BoxReward.Gold);
         Fly(ERankRewardType.Diamond, BoxReward.Diamond);
-        GoHome(UIParam.Require("rewards", flying));
+        Global.BattleManager.GoHome(flying, fromBattle: false);
 
         void Fly(ERankRewardType kind, int type)
         {
@@ -216,19 +216,10 @@ public sealed class UIGameGacha : UIBaseWindow
 
     static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_GACHA);
 
-    /// <summary>Once: shown twice, the main window would count the rewards twice.</summary>
-    static void GoHome(UIParam? param)
-    {
-        if (Global.BattleManager.CurrentBattleState == EBattleState.Home) Show();
-        else Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Show());
-
-        void Show() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, param);
-    }
-
     void OnCloseButtonClicked()
     {
         Global.PlayNormalBtnAudio();
         Hide();
-        GoHome(null);
+        Global.BattleManager.GoHome([], fromBattle: false);
     }
 }

@@ -1,0 +1,140 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game.Tests.UI;
+
+/// <summary>The windows of a match, its result, and what is won.</summary>
+public class MatchWindowTests : WindowTest
+{
+    const string Result = DefineUIName.UI_GAME_OVER, Controls = DefineUIName.UI_BATTLE_CONTROL, Rewards = DefineUIName.UI_GAME_BOXREWARDS, Road = DefineUIName.UI_GAME_LEVEL_ROAD;
+
+    void StartWith(int battles, int boxes = 0) => StartHome(() =>
+    {
+        foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true);
+        Player.BattleTotalNum = battles;
+        for (int i = 0; i < boxes; i++) Player.AddNewBox(1, EBoxSource.Battle);
+    });
+
+    // ---- controls
+
+    [Fact]
+    public void KillsAreToldOneAfterAnotherInTheirOrder()
+    {
+        StartWith(1);
+        var window = Open<UIBattleControl>(Controls);
+        string[] dead = ["甲", "乙", "丙"];
+        foreach (string name in dead) Global.UIManager.SendEvent(EUIOption.Refresh, Controls, UIParam.Require("type", 3, "killerName", "我", "killerGroup", 0, "deadName", name, "deadGroup", 11));
+        Global.UIManager.SendEvent(EUIOption.Refresh, Controls, UIParam.Require("type", 3, "killerName", "谁"));
+        List<string> told = [];
+        for (int i = 0; i < 900; i++)
+        {
+            Runtime.Step();
+            if (Shows(window, "panel_top/img_tips") && TextOf(window, "panel_top/img_tips/txt_dead") is var name && told.LastOrDefault() != name) told.Add(name);
+        }
+        Assert.Equal(dead, told);
+        Assert.Empty(Faults);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(-22.5f, -0.5f, 1)]
+    [InlineData(45, 1, 1)]
+    [InlineData(90, 1, 0)]
+    [InlineData(-135, -1, -1)]
+    [InlineData(157.5f, 0.5f, -1)]
+    [InlineData(180, 0, -1)]
+    public void MarkersStandWhereTheWayLeavesTheScreen(float angle, float x, float y) =>
+        Assert.True(Vector3.Distance(new(x * 500, y * 900, 0), UIHpBars.EdgePoint(angle, new(500, 900))) < 0.01f);
+
+    // ---- the result
+
+    [Theory]
+    [InlineData(300, 1, 300)]
+    [InlineData(300, 2, 150)]
+    [InlineData(300, 7, 100)]
+    [InlineData(9_000_000, 1, 1_000_000)]
+    [InlineData(9_000_000, 5, 1_000_000)] // never more than the winner
+    public void GoldByPlace(int full, int place, int gold) => Assert.Equal(gold, UIGameOver.Gold(full, place));
+
+    [Fact]
+    public void ClosingPaysOnceWhatIsShown()
+    {
+        StartWith(10, boxes: 1);
+        var window = Open<UIGameOver>(Result, "rank", 2);
+        Pass(2);
+        var (gold, cups) = (Player.gold, Player.cup);
+        Assert.False(Shows(window, "btn_double_gold"));
+        int shownGold = int.Parse(TextOf(window, "cup_bg/txt_gold_num")), shownCups = int.Parse(TextOf(window, "cup_bg/txt_cup_num"));
+        Click(window, "btn_upgrade_reward");
+        Click(window, "btn_cup");
+        Assert.False(Shows(window, "btn_upgrade_reward") || Shows(window, "btn_cup"));
+        Click(window, "btn_close");
+        Assert.Equal((gold + 3 * shownGold, cups + shownCups + 10, 2), (Player.gold, Player.cup, Player.boxCount));
+        Assert.Equal(5, Player.boxDatas.Max(static box => box.BoxId));
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
+        Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void TheBoxOfATrialIsOpenedAtOnceAndNothingIsPaidTwice()
+    {
+        StartWith(10);
+        var window = Open<UIGameOver>(Result, "rank", 1, "carTrial", true);
+        Pass(2);
+        int cups = Player.cup, won = int.Parse(TextOf(window, "cup_bg/txt_cup_num"));
+        Click(window, "box");
+        int gold = Player.gold;
+        Click(window, "box");
+        Click(window, "btn_close");
+        Assert.Equal((gold, cups + won, 0), (Player.gold, Player.cup, Player.boxCount));
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        Close(Rewards);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(Result));
+    }
+
+    // ---- boxes and the cup road
+
+    [Fact]
+    public void CardsCountWhatThePlayerHadAfterTheirBox()
+    {
+        StartWith(10);
+        int piece = Tables.soldierConfig.GetItem(1)!.pieceId, needed = Player.GetPlayer(1)!.B, owned = needed - 1 - Player.GetPropCount(piece);
+        Player.AddProp(piece, owned);
+        List<BoxReward> box = [new(0, BoxReward.Gold, 120), new(piece, 1, 2), new(1, BoxReward.KeyMark, 0)];
+        bool? toWorkshop = null;
+        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { box, box }, "boxId", new List<int> { 3, 9 }, "callback", (Action<bool>)(goes => toWorkshop = goes));
+        var cards = window.Object.Find("items_container")!;
+        List<string> Texts() => [.. cards.Children.Select(card => card.Find("Text")!.GetComponent<Text>()!.Content)];
+        StepUntil(() => Texts() is [_, _, { Length: > 0 }]);
+        Assert.Equal(["120", $"{needed - 3}/{needed}", $"{needed - 3}/{needed}"], Texts());
+        Assert.False(Shows(window, "btn_close"));
+        StepUntil(() => Shows(window, "btn_close"));
+        Assert.Equal(["120", $"{needed - 1}/{needed}", $"{needed - 1}/{needed}"], Texts());
+        Click(window, "btn_close");
+        Assert.False(toWorkshop);
+        Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void ClosingTheCupRoadTakesAllThatHasRoom()
+    {
+        StartWith(10);
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        var boxes = Tables.cupRewardConfig.GetSortList().FindAll(static row => row.RewardType == ERankRewardType.Box);
+        Player.AddCup(boxes[1].cupCount, false);
+        while (Player.boxCount < GlobalConfig.BoxCount - 1) Player.AddNewBox(1, EBoxSource.Battle);
+        int gold = Player.gold, waiting = Player.GetAllUnreceiveReward().Keys.Where(id => Tables.cupRewardConfig.GetItem(id)!.RewardType == ERankRewardType.Gold).Sum(id => Tables.cupRewardConfig.GetItem(id)!.rewardCount);
+        var window = Open<UIGameLevelRoad>(Road, "cup", 30);
+        StepUntil(() =>
+        {
+            if (window.Exists()) Click(window, "main_panel/close_button");
+            return !window.Exists();
+        });
+        Assert.Equal(gold + waiting, Player.gold);
+        Assert.Equal([boxes[1].id], Player.GetAllUnreceiveReward().Keys);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+    }
+}
