@@ -14,6 +14,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
         public Vector3 Place, Anchor;
         public EAIBehavior Behaviour;
         public int Still;
+        public float OnBreakingGround;
         public bool IsReported;
     }
 
@@ -88,6 +89,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
     {
         var was = seen[car];
         was.Place = car.position;
+        was.OnBreakingGround = world.IsInSlicingArea(car.position) ? was.OnBreakingGround + Clock.Delta : 0;
         if (car == own) return 0;
         var now = car.ai.curAiBehavior;
         figures.Add("behaviour " + now, Clock.Delta);
@@ -108,6 +110,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
     {
         var killer = world.GetCarEntity(car.runtime.killer);
         figures.Add("deaths", 1);
+        if (!world.IsInSide(seen[car].Place) && seen[car].OnBreakingGround > 3) figures.Add("avoidable falls", 1);
+        if (!world.IsInSide(seen[car].Place)) figures.Add("fell in " + seen[car].Behaviour, 1);
         figures.Add(!world.IsInSide(seen[car].Place) ? "death by falling" : killer == null ? "death by other things" : "death by " + killer.CarConfig!.id, 1);
     }
 }

@@ -8,6 +8,8 @@ static class Report
         Console.WriteLine($"{matches:0} matches in {seconds:0} s; one processor plays {f["seconds"] / f["computed seconds"]:0.0} times as fast as a player");
         Console.WriteLine($"length {f["seconds"] / matches:0} s; shorter than 60 s: {f["shorter than 60 s"] / matches:P0}, longer than 120 s: {f["longer than 120 s"] / matches:P0}");
         Console.WriteLine($"stuck against something for 2 s: {f["stuck"] / matches:0.0} a match");
+        Console.WriteLine($"cars that had been on breaking ground for 3 s when it fell: {f["avoidable falls"] / deaths:P0} of all deaths");
+        Group("fell in", "fell in ", 0);
         Group("deaths, of all", "death by ", deaths);
         Console.WriteLine("wins by car, as a multiple of the fair share (1 = as many as its number among the cars)");
         double wins = f.Names.Where(n => n.StartsWith("wins ", StringComparison.Ordinal)).Sum(n => f[n]), cars = f.Names.Where(n => n.StartsWith("cars ", StringComparison.Ordinal)).Sum(n => f[n]);

@@ -33,11 +33,14 @@ public sealed class BehaviorParams
 public sealed class AIBaseBehavior : Component
 {
     const float RoadBarrierPause = 1;
+    /// <summary>Who comes no farther than this in that time pushes against something.</summary>
+    const float StuckDistance = 0.5f, StuckTime = 0.8f;
 
     SphereCollider? _collider;
     bool _initSuccess, _canRecover;
     Vector3 _centerOffset;
-    float _hideRoadBarrierDelay = -1, _autoRecoverDelay, _killAddDelay;
+    float _hideRoadBarrierDelay = -1, _autoRecoverDelay, _killAddDelay, _stuckTime;
+    Vector3 _lastPlace;
 
     /// <summary>Lighter things are pushed aside, not driven round.</summary>
     public float HideMass = 1000;
@@ -135,11 +138,29 @@ public sealed class AIBaseBehavior : Component
         IsVisible = seen;
         if (_hideRoadBarrierDelay > 0) _hideRoadBarrierDelay -= dt;
         if (!IsVisible && _autoRecoverDelay > 0) _autoRecoverDelay -= dt;
+        CheckStuck(dt);
         if ((_killAddDelay -= dt) < 0 && IsOpenKill && AiConfig != null)
         {
             BehaviorParams.killPercentAdd += AiConfig.killPercentAdd;
             _killAddDelay = 1;
         }
+    }
+
+    /// <summary>Nose to nose with another car, or before a wall that nothing else noticed: turns away and tries another way.</summary>
+    void CheckStuck(float dt)
+    {
+        if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move) || (car.position - _lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
+        {
+            (_stuckTime, _lastPlace) = (0, Owner?.position ?? default);
+            return;
+        }
+        if ((_stuckTime += dt) < StuckTime) return;
+        _stuckTime = 0;
+        float turn = GameRandom.Range(80f, 160f) * (GameRandom.Value < 0.5f ? -1 : 1);
+        var way = Vector3.Transform(car.forward.Flat(), MathExtra.AngleAxis(turn, Vector3.UnitY));
+        if (!BattleEntity!.IsInSide(car.position + way * 4, AiConfig!.borderCheckDis)) way = -car.position;
+        car.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+        SetNextBehavior(EAIBehavior.HideBarrier);
     }
 
     internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
