@@ -144,7 +144,7 @@ partial class UIGameMerge
     void OnUnlockAnimClicked()
     {
         Global.PlayNormalBtnAudio();
-        Send("click_ui", ("ui_id", 11));
+        Report("click_ui", ("ui_id", 11));
         if (_selectPlayerInfo is not { } info) return;
         Show(DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", info, "callback", (Action<int, int>)((cupCount, goldCount) =>
         {
@@ -175,7 +175,7 @@ partial class UIGameMerge
         })));
     }
 
-    void SendDance(string what, string location) => Send("video", ("video_type", what), ("video_location", location), ("player_id", _selectPlayerInfo?.Id ?? 0), ("player_level", _selectPlayerInfo?.level ?? 0));
+    void SendDance(string what, string location) => Report("video", ("video_type", what), ("video_location", location), ("player_id", _selectPlayerInfo?.Id ?? 0), ("player_level", _selectPlayerInfo?.level ?? 0));
 
     void AddhangupSpeed()
     {
@@ -227,7 +227,7 @@ partial class UIGameMerge
     void SpeedUp(int step, int top)
     {
         speed_count = Math.Min(speed_count + step, top);
-        Scenes.SetMergeAnimSpeed(speed_count);
+        Room.SetMergeAnimSpeed(speed_count);
         if (speed_count < top) return;
         Util.SetActive(blink_text, false);
         Util.SetActive(blinkhangup_text, false);
@@ -242,10 +242,10 @@ partial class UIGameMerge
     // ---- the bird and its box
 
     void ShowHpBar(bool show) => Util.SetActive(healthBar, show);
-    void UpdateHp() { if (Scenes.birdSystemEntity.birdEntity is { } bird && hangup_bar != null) hangup_bar.FillAmount = bird.GetBloodPre(); }
+    void UpdateHp() { if (Room.birdSystemEntity.birdEntity is { } bird && hangup_bar != null) hangup_bar.FillAmount = bird.GetBloodPre(); }
     static void ShowMerge() { if (Merge != null) Merge.Birdlasthp = 0; }
 
-    void SendBox(string what) => Send("video", ("video_type", what), ("video_location", BirdsBox), ("box_id", boxId));
+    void SendBox(string what) => Report("video", ("video_type", what), ("video_location", BirdsBox), ("box_id", boxId));
 
     void ShowBoxPanel(bool show, int playerId, int box)
     {
@@ -266,7 +266,7 @@ partial class UIGameMerge
                 }, false, EEntityType.Box);
             });
         SendBox("show");
-        Scenes.ExitBird();
+        Room.ExitBird();
     }
 
     void WatchtoOpenBOX()
@@ -283,18 +283,18 @@ partial class UIGameMerge
         }, () =>
         {
             SendBox("fail");
-            Scenes.birdSystemEntity.GetBoxReward();
+            Room.birdSystemEntity.GetBoxReward();
         });
     }
 
     void ClosePanel_box()
     {
         Util.SetActive(panel_box, false);
-        Send("abandon_box", ("box_id", boxId.ToString()), ("source_id", 1));
+        Report("abandon_box", ("box_id", boxId.ToString()), ("source_id", 1));
         Global.SDKManager.SendEvent("BOX_ABANDON", boxId);
         boxId = -1;
         OpenHangupBox();
-        if (SoldiersInScene < MergeEntity.MostSoldiers) Scenes.birdSystemEntity.GetBoxReward();
+        if (SoldiersInScene < MergeEntity.MostSoldiers) Room.birdSystemEntity.GetBoxReward();
         else OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
     }
 
@@ -310,11 +310,11 @@ partial class UIGameMerge
     {
         if (leaves)
         {
-            Scenes.SetMergeAnimSpeed(1);
+            Room.SetMergeAnimSpeed(1);
             Hide(DefineUIName.UI_GAME_MERGE);
             return;
         }
-        Scenes.birdSystemEntity.GetBoxReward();
+        Room.birdSystemEntity.GetBoxReward();
         for (int i = Math.Clamp(Pieces(SelectedType), 0, MergeEntity.MostSoldiers) - SoldiersInScene; i > 0; i--) OnBuyPlayerPieces();
         int Sum(int type) => rewards.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
         List<GameReward> flying = [];

@@ -27,7 +27,6 @@ partial class UIGameMerge
     static int GroupCost(int playerId) =>
         playerId == 1 && !Data.GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || Data.MergeSpeedtimes < FreeSpeedUps ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
 
-    static void Send(string eventId, params (string, object)[] values) => Global.SDKManager.SendEvent(eventId, values.ToDictionary(static v => v.Item1, static v => v.Item2));
 
     void BindStates()
     {
@@ -61,15 +60,15 @@ partial class UIGameMerge
             OnStartMergeClicked(false);
             return;
         }
-        Scenes.AddMergeTemp();
-        Scenes.StartMerge(info);
+        Room.AddMergeTemp();
+        Room.StartMerge(info);
         OnEnterPlayerState(ESelectPlayerState.ENotOption);
     }
 
     public void OnEnterPlayerState(ESelectPlayerState state)
     {
         Global.PlayBGMusic(_selectPlayerInfo is { isMerging: true } ? "data/music/homecharacter02.mp3" : "data/music/homecharacter01.mp3");
-        _selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Scenes.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
+        _selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Room.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
         foreach (var (each, panel) in _playerStatePanels) panel.SetActive(each == _selectPlayerState);
         if (_selectPlayerState == ESelectPlayerState.EGather) RefreshGather();
         else if (_selectPlayerState is ESelectPlayerState.EBuyGroup or ESelectPlayerState.EAdGroup) RefreshGroupCost();
@@ -133,7 +132,7 @@ partial class UIGameMerge
         }
         Global.PlayNormalBtnAudio();
         Data.AddGold(-_piecePrice, true);
-        Send("buy_role_piece", ("role_id", info.Id), ("role_level", info.level));
+        Report("buy_role_piece", ("role_id", info.Id), ("role_level", info.level));
         Global.SDKManager.SendEvent("PLAYER_BUY_PIECE", $"{info.Id}_{info.level}");
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece)) Hide(DefineUIName.UI_GUIDE);
         Data.SetGuideStatus(EGuideType.FirstBuyPlayer1Piece, true);
@@ -158,7 +157,7 @@ partial class UIGameMerge
     void OnBuyPlayerPieces()
     {
         if (_selectPlayerInfo is not { } info) return;
-        Scenes.AddMergePlayers(info.Id, 1);
+        Room.AddMergePlayers(info.Id, 1);
         Advance(delaytime);
     }
 
@@ -191,7 +190,7 @@ partial class UIGameMerge
     static int MissingSoldiers => MergeEntity.MostSoldiers - SoldiersInScene;
 
     void SendRestOffer(string what) =>
-        Send("video", ("video_type", what), ("video_location", RestOfPieces), ("role_id", _selectPlayerInfo?.Id ?? 0), ("rolelevel", (_selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
+        Report("video", ("video_type", what), ("video_location", RestOfPieces), ("role_id", _selectPlayerInfo?.Id ?? 0), ("rolelevel", (_selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
 
     void GetAllpreces()
     {
@@ -207,19 +206,6 @@ partial class UIGameMerge
         }, () => SendRestOffer("fail"));
     }
 
-    /// <summary>The reward is earned when Reward came before AllDone.</summary>
-    void Watch(AdsPosType place, string source, Action earned, Action? missed = null)
-    {
-        bool isWatched = false;
-        Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
-        {
-            if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result != AdsPlayResult.AllDone || !this.Exists()) return;
-            if (isWatched) earned();
-            else missed?.Invoke();
-        });
-    }
-
     // ---- merging
 
     /// <param name="clicked">Else a merge goes on that had begun before.</param>
@@ -227,11 +213,11 @@ partial class UIGameMerge
     {
         Global.PlayAudio(StartSound, false, null);
         if (_selectPlayerInfo is not { } info) return;
-        Send("click_ui", ("ui_id", 9));
+        Report("click_ui", ("ui_id", 9));
         Data.OnPlayerLevelUpClick();
         Global.PlayNormalBtnAudio();
-        Scenes.StartMerge(info);
-        if (clicked) Scenes.ClickStartMerge();
+        Room.StartMerge(info);
+        if (clicked) Room.ClickStartMerge();
         info.isMerging = true;
         bool offersBreak = Data.buyMergeGroupAdCount < GlobalConfig.MergeGroupShowAdCount && !Data.isUseDiamondBuyMergeGroup || Data.diamond < _buyGroupCost;
         if (offersBreak) Data.AddMergeGroupAdCount();
@@ -243,7 +229,7 @@ partial class UIGameMerge
 
     // ---- another pair duels at the same time
 
-    void SendGroupOffer(string what) => Send("video", ("video_type", what), ("video_location", ExtraGroup), ("role_id", _selectPlayerInfo?.Id ?? 0));
+    void SendGroupOffer(string what) => Report("video", ("video_type", what), ("video_location", ExtraGroup), ("role_id", _selectPlayerInfo?.Id ?? 0));
 
     void RefreshGroupCost()
     {
@@ -268,7 +254,7 @@ partial class UIGameMerge
 
     void SpeedUpMerge()
     {
-        Scenes.AddMergeTemp();
+        Room.AddMergeTemp();
         if (_selectPlayerInfo != null) _selectPlayerInfo.isAddSpeed = true;
         Util.SetActive(blink_text, true);
         pendingState?.Stop();
@@ -302,7 +288,7 @@ partial class UIGameMerge
         if (ISuseDiamond)
         {
             if (!PayGroup()) return;
-            Send("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 1));
+            Report("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 1));
             Data.MergeSpeedtimes++;
             Data.ResetMergeGroupAdCount();
             if (info.Id == 1) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
@@ -310,7 +296,7 @@ partial class UIGameMerge
             SpeedUpMerge();
             return;
         }
-        Send("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 2));
+        Report("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 2));
         SendGroupOffer("click");
         Watch(AdsPosType.Pos1, ExtraGroup, () =>
         {

@@ -10,7 +10,7 @@ namespace Game;
 /// The window over the merge scene: the player chooses a soldier type, gathers soldiers of it and lets them duel for its next level.
 /// Here: the list, the chosen type and what follows a merge.
 /// </summary>
-public sealed partial class UIGameMerge : UIGameLoadModelWindow
+public sealed partial class UIGameMerge : UIRoomWindow
 {
     const float SelectPause = 1, ModelSize = 9;
     const int ListRest = 4;
@@ -22,22 +22,13 @@ public sealed partial class UIGameMerge : UIGameLoadModelWindow
     PlayerInfo? _selectPlayerInfo;
     float _nextSelectPlayerTime;
 
-    static GameDataManager Data => Global.GameDataManager;
-    static ConfigManager Tables => Global.ConfigManager;
-    static BattleManager Scenes => Global.BattleManager;
-    static MergeEntity? Merge => Scenes.mergeEntity;
-    static UIGameTop? Top => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
+    static MergeEntity? Merge => Room.mergeEntity;
     static int SoldiersInScene => Merge?.showPlayerCount ?? 0;
     SoldierConfigItem? SelectedType => _selectPlayerInfo == null ? null : Tables.soldierConfig.GetItem(_selectPlayerInfo.Id);
 
     public override Text? cups { get => Top?._txtCup; set { } }
-    public override Text? goldText { get => Top?._txtGold; set { } }
     public override Vector3 GetCupPos() => Top?._cupIcon?.Position ?? default;
-    public override Vector3 GetGoldPos() => Top?._goldIcon?.Position ?? default;
 
-    static void Show(string window, UIParam? param = null) => Global.UIManager.SendEvent(EUIOption.Show, window, param);
-    static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
-    void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
 
     protected override void AwakeImpl()
     {
@@ -64,7 +55,6 @@ public sealed partial class UIGameMerge : UIGameLoadModelWindow
     ];
 
     protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) Util.SetText(Object, path, LanguageConfig.GetValue(text)); }
-    protected override void StartImpl() { }
     protected override void OnDestroyImpl() => Unsubscribe();
 
     public override void OnShow()
@@ -102,10 +92,9 @@ public sealed partial class UIGameMerge : UIGameLoadModelWindow
     void OnCloseClicked()
     {
         if (!CanClick) return;
-        Scenes.SetMergeAnimSpeed(1);
+        Room.SetMergeAnimSpeed(1);
         Global.PlayNormalBtnAudio();
-        Hide(DefineUIName.UI_GAME_MERGE);
-        Scenes.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
+        GoHome(DefineUIName.UI_GAME_MERGE);
     }
 
     void OnViewClicked()
@@ -142,7 +131,7 @@ public sealed partial class UIGameMerge : UIGameLoadModelWindow
                 pendingState?.Stop();
                 (_selectPlayerInfo, Data.lastSelectPlayer) = (info, playerId);
                 int owned = Pieces(row);
-                Scenes.ChangeMergePlayer(playerId, destroyMaterials, Math.Min(owned, info.remainNeedPieces));
+                Room.ChangeMergePlayer(playerId, destroyMaterials, Math.Min(owned, info.remainNeedPieces));
                 ShowSelected(row, info);
                 RefreshSelectState(info, owned);
                 if (playAudio) Global.PlayAudio(row.showAudioId, false, null);
@@ -157,7 +146,7 @@ public sealed partial class UIGameMerge : UIGameLoadModelWindow
 
     void ResetSpeed()
     {
-        Scenes.SetMergeAnimSpeed(1);
+        Room.SetMergeAnimSpeed(1);
         speed_count = 1;
     }
 
@@ -254,7 +243,7 @@ public sealed partial class UIGameMerge : UIGameLoadModelWindow
         ResetSpeed();
         if (_selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
         int owned = Pieces(row);
-        Scenes.OnPlayerLevelUp(playerId, Math.Min(owned, _selectPlayerInfo.remainNeedPieces));
+        Room.OnPlayerLevelUp(playerId, Math.Min(owned, _selectPlayerInfo.remainNeedPieces));
         RefreshSelectState(_selectPlayerInfo, owned);
         RefreshUnlockAnim(_selectPlayerInfo);
         _playerList?.RefreshList();
