@@ -67,6 +67,14 @@ public sealed class Body : Component
 
     Vector3? wantedPosition;
 
+    // What a driven body keeps of its recoil a step, and the longest move that still counts as driving.
+    const float RecoilKept = 0.93f, LongestDrive = 1;
+
+    /// <summary>Code drives it, yet what stands in the way resists by its mass: short moves become speed for one step in place of a leap into others.</summary>
+    public bool IsDriven { get; set; }
+
+    JVector drive;
+
     protected internal override void Activated()
     {
         isListed = shapesAreOld = true;
@@ -186,9 +194,20 @@ public sealed class Body : Component
         }
         int stamp = Object.PlacementStamp;
         if (stamp == placed) return;
-        placed = stamp;
         var rotation = Object.Rotation;
-        rigid.Position = ToJitter(Object.Position + Vector3.Transform(pivot, rotation));
+        var to = ToJitter(Object.Position + Vector3.Transform(pivot, rotation));
+        if (IsDriven && placed != -1 && !isKinematic)
+        {
+            var way = new JVector(to.X - rigid.Position.X, 0, to.Z - rigid.Position.Z);
+            if (way.LengthSquared() < LongestDrive * LongestDrive)
+            {
+                drive = way * (1 / Clock.Step);
+                rigid.Velocity += drive;
+                to = new JVector(rigid.Position.X, to.Y, rigid.Position.Z);
+            }
+        }
+        placed = stamp;
+        rigid.Position = to;
         rigid.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
         if (!startsAsleep || rigid.IsActive) rigid.SetActivationState(true);
     }
@@ -197,6 +216,11 @@ public sealed class Body : Component
     internal void PullPlace()
     {
         if (rigid is not { IsActive: true }) return;
+        if (IsDriven && !isKinematic)
+        {
+            rigid.Velocity = (rigid.Velocity - drive) * RecoilKept;
+            drive = default;
+        }
         var q = rigid.Orientation;
         var rotation = new Quaternion(q.X, q.Y, q.Z, q.W);
         var position = ToVector(rigid.Position) - Vector3.Transform(pivot, rotation);

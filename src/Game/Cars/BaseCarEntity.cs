@@ -178,7 +178,7 @@ public sealed class CarRenderObject : AnimRenderObject
         base.Created();
         _collider = Object.GetOrAddComponent<BoxCollider>();
         _rigidbody = Object.GetOrAddComponent<Body>();
-        (_rigidbody.UsesGravity, _rigidbody.FreezeY, _rigidbody.FreezesRotation, _rigidbody.Continuous) = (false, true, true, true);
+        (_rigidbody.UsesGravity, _rigidbody.FreezeY, _rigidbody.FreezesRotation, _rigidbody.Continuous, _rigidbody.IsDriven) = (false, true, true, true, true);
     }
 
     public override void Initialize()

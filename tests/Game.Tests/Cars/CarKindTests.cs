@@ -49,7 +49,7 @@ public class CarKindTests : MatchTest
     }
 
     [Fact]
-    public void HeavyCarsShoveLightOnesAside()
+    public void HeavyCarsShoveLightOnesFarther()
     {
         Start();
         float byHeavy = Shove(ECarType.Watermelon, ECarType.Banana, -8), byLight = Shove(ECarType.Banana, ECarType.Watermelon, 8);
@@ -61,6 +61,8 @@ public class CarKindTests : MatchTest
             (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
             Tick(120);
             car.input.touched = false;
+            float bumpers = (car.CarConfig!.colliderSize.Z * car.CarConfig.scale + other.CarConfig!.colliderSize.Z * other.CarConfig.scale) / 2;
+            Assert.InRange(other.position.Z - car.position.Z, bumpers - 0.2f, bumpers + 0.2f); // neither in each other nor apart
             return other.position.Z;
         }
     }
