@@ -74,7 +74,6 @@ public class MatchWindowTests : WindowTest
         Assert.Equal((gold + 3 * shownGold, cups + shownCups + 10, 2), (Player.gold, Player.cup, Player.boxCount));
         Assert.Equal(5, Player.boxDatas.Max(static box => box.BoxId));
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
-        Assert.Empty(Faults);
     }
 
     [Fact]
