@@ -137,6 +137,7 @@ public sealed partial class UIGameOver : UIBaseWindow
         Util.SetBehaviourEnable(Util.GetComponent<RawImage>(_box), false);
         Util.SetBehaviourEnable(Util.FindChild<Image>(this, "shadow"), false);
         Util.SetActive(Object, "Text", false);
+        Util.SetActive(Object, "curtain", false);
     }
 
     public void RefreshBox() => ShowBox(_box, _rewardBox, new(0, -3, 9), new(0.5f), _isCarTrial ? "idle_4" : "idle_3");
