@@ -12,6 +12,9 @@ partial class BattleManager
     readonly ShowFixPlayerStateMachine _showFixPlayerStateMachine = new();
     readonly ShowBoxPlayerStateMachine _showBoxPlayerStateMachine = new();
 
+    /// <summary>One is on its way already.</summary>
+    GameTask? birdsFlight;
+
     // Made at the first visit and kept.
     public MergeEntity? mergeEntity { get; private set; }
     public CarFixEntity? carFixEntity { get; private set; }
@@ -42,6 +45,7 @@ partial class BattleManager
         (merge.AddGoldtime, merge.AddSpeedtime, merge.curplayerid) = (Global.GameDataManager.AddGoldtime, Global.GameDataManager.AddSpeedtime, playerId);
         Fill(merge, playerId, playerCount);
         merge.AddGoldEntity();
+        merge.ArmTree();
         BirdOnEnter(playerId, merge);
     }
 
@@ -65,7 +69,9 @@ partial class BattleManager
         mergeEntity.OnExit();
         mergeEntity.OnEnter();
         Fill(mergeEntity, playerId, count);
-        if (playerId == BirdsSoldier && count != 0) BirdOnEnter(playerId, mergeEntity);
+        if (count == 0) return;
+        mergeEntity.ArmTree();
+        if (playerId == BirdsSoldier) BirdOnEnter(playerId, mergeEntity);
     }
 
     public void UpdateMergeStates()
@@ -95,8 +101,8 @@ partial class BattleManager
     public void BirdOnEnter(int playerId, MergeEntity merge)
     {
         if (Tables.handupBOXConfig.GetItem(playerId * 1000 + 1) is not { birdtime: [var least, var most, ..] } row) return;
-        if (merge.curplayerid != BirdsSoldier || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null) return;
-        CoroutineController.Instance.DelayDoAction(GameRandom.Range(least, most), () =>
+        if (merge.curplayerid != BirdsSoldier || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null || birdsFlight is { IsRunning: true }) return;
+        birdsFlight = CoroutineController.Instance.DelayDoAction(GameRandom.Range(least, most), () =>
         {
             if (merge.curplayerid != BirdsSoldier || merge.isMergeStart || merge.showPlayerCount is 0 or >= CrowdThatScaresBirds) return;
             if (birdSystemEntity.OnEnter(merge, row)) merge.AttackBird();

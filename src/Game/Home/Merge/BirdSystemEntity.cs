@@ -42,6 +42,7 @@ public abstract class HangupTarget(SoldierConfigItem scfg) : ShowBoxPlayerEntity
         if (anim.stateName == Enter)
         {
             hasArrived = true;
+            GameRespones.UpdateHp?.Invoke();
             GameRespones.ShowHpBar?.Invoke(true);
         }
         if (anim.stateName is Enter or Hurt) ForcePlayAnim(Idle, anim.stateName == Hurt);
@@ -52,6 +53,7 @@ public abstract class HangupTarget(SoldierConfigItem scfg) : ShowBoxPlayerEntity
     {
         if (!hasArrived || surplusHP <= 0) return;
         surplusHP -= ac;
+        GameRespones.UpdateHp?.Invoke();
         if (GameRandom.Value <= goldChance)
         {
             (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop)?.ShowAddGold((int)gold);
@@ -215,8 +217,10 @@ public sealed class BananaTreeSystemEntity
 
     public void OnExit()
     {
-        treeEntity?.OnDisappear();
+        if (treeEntity == null) return;
+        treeEntity.OnDisappear();
         treeEntity = null;
+        GameRespones.ShowHpBar?.Invoke(false);
     }
 }
 
@@ -238,6 +242,7 @@ public sealed class TreeEntity(SoldierConfigItem scfg, BananaTreeSystemEntity sy
         base.OnDead();
         MergeEntity.PlayEffect(FallEffect, new(0, 3, 0));
         system.OnExit();
+        merge.AddGoldEntity();
         merge.ArmTree();
     }
 }

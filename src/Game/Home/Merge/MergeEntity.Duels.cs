@@ -102,6 +102,7 @@ partial class MergeEntity
     {
         Global.BattleManager.birdSystemEntity.OnExit();
         tree.OnExit();
+        ExitGold(false);
     }
 
     public void AddTempGroup()

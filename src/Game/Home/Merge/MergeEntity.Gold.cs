@@ -28,7 +28,7 @@ partial class MergeEntity
 
     public void AddGoldEntity()
     {
-        if (goldEntity != null || curplayerid == BirdsSoldier || IsFull || showPlayerCount == 0 || isMergeStart || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
+        if (goldEntity != null || Visitor != null || curplayerid == BirdsSoldier || IsFull || showPlayerCount == 0 || isMergeStart || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
         goldEntity = new GoldEntity(row);
         goldEntity.CreatGold();
         After(ArrivalTime, () =>

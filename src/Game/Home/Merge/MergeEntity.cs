@@ -58,6 +58,7 @@ public sealed partial class MergeEntity : HomeRoom
         ClearDuels();
         (isMergeStart, entityId, tip1, tip2) = (false, 0, null, null);
         GameRespones.WaittoLoadScene -= InitSceneTip;
+        tree.OnExit();
     }
 
     public override void PreUpdate() => deltaTime = Clock.Delta;
@@ -175,7 +176,9 @@ public sealed partial class MergeEntity : HomeRoom
         if (Global.ConfigManager.diamondConfig.GetItem(curplayerid * 1000 + 1) is not { treetime: [var least, var most, ..] } row) return;
         After(GameRandom.Range(least, most), () =>
         {
-            if (showPlayerCount is > 0 and < MostSoldiers && !isMergeStart && tree.OnEnter(this, row, curplayerid)) AttackBird();
+            if (showPlayerCount is 0 or >= MostSoldiers || isMergeStart || !tree.OnEnter(this, row, curplayerid)) return;
+            ExitGold(false); // it grows where the coin stood
+            AttackBird();
         });
     }
 

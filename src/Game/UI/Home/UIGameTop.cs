@@ -114,8 +114,11 @@ public sealed class UIGameTop : UIBaseWindow
 
     void Pop(SceneObject? panel, string text, Color? color, ERankRewardType counter)
     {
-        if (panel.Exists() && addGoldObject?.Copy(panel) is { } pop)
+        if (panel.Exists() && addGoldObject != null)
         {
+            // When much comes in at once, the latest amount shows alone.
+            for (int i = panel.ChildCount - 1; i >= 0; i--) panel.GetChild(i).Destroy();
+            var pop = addGoldObject.Copy(panel);
             pop.LocalPosition = Vector3.Zero;
             pop.SetActive(true);
             if (pop.GetComponent<Text>() is { } label) (label.Content, label.Color) = (text, color ?? label.Color);

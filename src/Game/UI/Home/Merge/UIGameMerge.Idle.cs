@@ -101,6 +101,11 @@ partial class UIGameMerge
             if (info.isMerging) Util.SetActive(monitor_, true);
         }
         if (Tip_block is { ActiveSelf: true }) ShowGuid_hangupBuff();
+        else if (showguid) // what the finger points at has gone
+        {
+            showguid = false;
+            Hide(DefineUIName.UI_GUIDE);
+        }
     }
 
     void ShowDance(bool show, bool withTips)
@@ -242,7 +247,7 @@ partial class UIGameMerge
     // ---- the bird and its box
 
     void ShowHpBar(bool show) => Util.SetActive(healthBar, show);
-    void UpdateHp() { if (Room.birdSystemEntity.birdEntity is { } bird && hangup_bar != null) hangup_bar.FillAmount = bird.GetBloodPre(); }
+    void UpdateHp() { if (Merge?.Visitor is { } visitor && hangup_bar != null) hangup_bar.FillAmount = visitor.GetBloodPre(); }
     static void ShowMerge() { if (Merge != null) Merge.Birdlasthp = 0; }
 
     void SendBox(string what) => Report("video", ("video_type", what), ("video_location", BirdsBox), ("box_id", boxId));

@@ -84,6 +84,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
     public override void OnHide()
     {
         base.OnHide();
+        Hide(DefineUIName.UI_GUIDE);
         Data.ResetUnlockAnimAdCount();
         Data.ResetMergeGroupAdCount();
         (Data.isUseDiamondUnlockAnim, Data.isUseDiamondBuyMergeGroup) = (false, false);
