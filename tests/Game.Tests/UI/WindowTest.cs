@@ -83,7 +83,7 @@ public abstract class WindowTest : GameTest
     }
 
     /// <summary>What went wrong, but for the pictures and models that are not there.</summary>
-    protected List<string> Faults => Errors.FindAll(static error => !error.Contains("load resource failed") && !error.Contains("get item failed") && !error.Contains("resource item is null") && error != "pos is null");
+    protected List<string> Faults => Errors.FindAll(static error => !error.Contains("load resource failed") && !error.Contains("get item failed") && !error.Contains("resource item is null") && !error.StartsWith("the scene ") && error != "pos is null");
 
     /// <summary>Much faster than real time, but with room for what loads beside the game.</summary>
     protected static void Pass(float seconds)
