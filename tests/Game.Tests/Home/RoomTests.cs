@@ -12,6 +12,8 @@ public class RoomTests : WindowTest
 {
     const string Fix = DefineUIName.UI_GAME_FIX, Cave = DefineUIName.UI_GAME_BOX_CAVE, Rewards = DefineUIName.UI_GAME_BOXREWARDS;
     const int Car = 2, CarPiece = 2002;
+    /// <summary>Steps; files load in their own time meanwhile.</summary>
+    const int Long = 60 * 600;
 
     static readonly Lazy<List<Asset>> rooms = new(() =>
         [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset =>
@@ -144,15 +146,15 @@ public class RoomTests : WindowTest
         int buried = Player.DiggingBox.BoxId;
         Player.DiggingBox.Countdown = 0.1f;
         var window = Global.UIManager.GetUIBaseWindow(Cave)!;
-        StepUntil(() => Shows(window, "panel_box_anim"), 60 * 60);
+        StepUntil(() => Shows(window, "panel_box_anim"), Long);
         Assert.Equal((buried, -1), (Player.PendingBox.BoxId, Player.DiggingBox.BoxId));
 
         Click(window, "panel_bottom/btn_throwBox"); // the next one waits in the ground
         Assert.Equal((-1, EBoxCaveState.Dig), (Player.PendingBox.BoxId, cave.runtimeState));
         Player.DiggingBox.Countdown = 0.1f;
-        StepUntil(() => Shows(window, "panel_box_anim"), 60 * 60);
+        StepUntil(() => Shows(window, "panel_box_anim"), Long);
         Click(window, "panel_box_anim/btn_box");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null, 60 * 60);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null, Long);
         Assert.Equal((-1, 0), (Player.PendingBox.BoxId, Player.boxCount));
         Assert.Empty(Faults);
     }

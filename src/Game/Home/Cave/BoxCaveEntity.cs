@@ -208,9 +208,9 @@ public sealed partial class BoxCaveEntity : HomeRoom
     {
         if (Tables.boxConfig.GetItem(Data.DiggingBox.BoxId) is not { } row) return;
         RemoveBox();
-        _boxCenter = CreateBoxEntity(row.id, position, BoxScale, rotation, DefineAnimName.BoxIdle[0], box =>
+        _boxCenter = CreateBoxEntity(row.id, position, BoxScale, rotation, DefineAnimName.BoxIdle[0], _ => // at once, when such a box was here before
         {
-            if (box != _boxCenter || Data.DiggingBox.BoxId == -1) return;
+            if (runtimeState != EBoxCaveState.Dig || Data.DiggingBox.BoxId != row.id) return;
             Data.SetPendingBoxInfo(row.id, EBoxSource.Dig);
             Data.SetDiggingBoxInfo(-1, -1);
             runtimeState = EBoxCaveState.TakeBox;

@@ -1,0 +1,96 @@
+using ContentBuilder;
+using ContentBuilder.Models;
+using ContentBuilder.Tables;
+using Engine;
+using Framework;
+using Game.Tests.UI;
+
+namespace Game.Tests.Home;
+
+/// <summary>The merge stage with its real soldiers and visitors, played through its window.</summary>
+public class MergeTests : WindowTest
+{
+    const string Path = DefineUIName.UI_GAME_MERGE, Start = "panel_bottom/panel_states/state_level_up", Gather = "panel_bottom/panel_states/state_gather";
+    const int First = 1, Second = 2;
+
+    static readonly Lazy<List<Asset>> stage = new(() =>
+        [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset =>
+            asset.Path.Contains("/soldiers/remote") || asset.Path.Contains("/soldiers/fix") || asset.Path.Contains("box_5") || asset.Path.Contains("/actors/bird") || asset.Path.Contains("/actors/coin") || asset.Path.Contains("merge") || asset.Path.StartsWith("data/animations/"))
+            .Select(asset => { var files = asset.Make(); return asset with { Make = () => files }; })]);
+
+    protected override IReadOnlyList<Asset> MoreAssets => stage.Value;
+
+    static MergeEntity Stage => Global.BattleManager.mergeEntity!;
+
+    static UIGameMerge Enter(int soldier, int pieces, Action? before = null)
+    {
+        var row = Tables.soldierConfig.GetItem(soldier)!;
+        if (Player.GetPlayer(soldier) == null) Player.AddPlayer(soldier);
+        Player.AddProp(row.pieceId, pieces);
+        (Player.lastSelectPlayer, Player.FirsttoMergeui) = (soldier, true);
+        before?.Invoke();
+        bool isThere = false;
+        Global.BattleManager.ChangeState(EBattleState.Merge, (_, _) => isThere = true);
+        StepUntil(() => isThere);
+        Open<UIGameTop>(DefineUIName.UI_GAME_TOP, "type", 0);
+        var window = Open<UIGameMerge>(Path);
+        StepUntil(() => Stage.showPlayerEntities.TrueForAll(static soldier => soldier.RenderObject != null));
+        return window;
+    }
+
+    void StartHome() => StartHome(static () => { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); });
+
+    [Fact]
+    public void SoldiersDuelUntilOneRisesAndEveryPieceIsUsedOnce()
+    {
+        StartHome();
+        var window = Enter(First, 5, static () => Player.GetPlayer(First)!.remainNeedPieces = 5);
+        StepUntil(() => Shows(window, Start));
+        int gold = Player.gold, cups = Player.cup, piece = Tables.soldierConfig.GetItem(First)!.pieceId;
+        Click(window, Start);
+        Pass(0.5f);
+        Click(window, "panel_bottom/panel_states/state_ad_group/btn_watch");
+        for (int i = 0; i < 6 && Shows(window, "blink_text"); i++) Click(window, "blink_text");
+        StepUntil(() => Player.GetPlayer(First)!.level == 2, 60 * 60);
+        Assert.Equal((0, 30, false), (Player.GetPropCount(piece), Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging));
+        Assert.Equal(cups + GlobalConfig.MergePlayerCupBase, Player.cup);
+        Assert.Equal(gold + 4 * 11, Player.gold); // four duels
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP) != null);
+        StepUntil(() => TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP)!, "panel_top/panel_cup/txt_count") == Player.cup.ToString());
+        Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void TheCoinPaysUntilTheRingIsFull()
+    {
+        StartHome();
+        var window = Enter(Second, 28);
+        int gold = Player.gold;
+        StepUntil(() => Player.gold > gold, 60 * 30);
+        Assert.NotNull(Stage.goldEntity);
+
+        Player.AddGold(100, false);
+        Click(window, Gather + "/btn_buy");
+        Click(window, Gather + "/btn_buy");
+        Assert.Equal((30, true), (Stage.showPlayerCount, Stage.goldEntity == null));
+        StepUntil(() => Shows(window, Start));
+        gold = Player.gold;
+        Pass(6);
+        Assert.InRange(Player.gold - gold, 0, 3); // who was on his way still lands
+        Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void TheBirdLosesItsBoxToTheCrowd()
+    {
+        StartHome();
+        var window = Enter(First, 12, static () => Player.AddGold(-Player.gold, false));
+        StepUntil(() => Global.BattleManager.birdSystemEntity.birdEntity != null, 60 * 60);
+        StepUntil(() => Shows(window, "hangup/hpbg"), 60 * 10);
+        StepUntil(() => Shows(window, "panel_box"), 60 * 120);
+        Assert.False(Shows(window, "hangup/hpbg"));
+        Click(window, "panel_box/boxcontent/panel_info/btn_unlock");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_BOXREWARDS) != null);
+        Assert.Empty(Faults);
+    }
+}
