@@ -169,7 +169,12 @@ public sealed class EffectItem
 
     public void OnUpdate()
     {
-        if (!_target.Exists() || !_effectObject.Exists()) return;
+        if (_target == null || !_effectObject.Exists()) return;
+        if (!_target.Exists())
+        {
+            if (_length < 0) _isPlaying = false; // nobody else would end it
+            return;
+        }
         var at = _target.Position + _positionOffset;
         SetPosition(_useYZero ? at with { Y = 0 } : at);
         if (_useRotation) _effectObject.Rotation = _target.Rotation * _rotation;

@@ -19,6 +19,7 @@ public sealed class BattleGuideManager : IManager
     readonly HashSet<EBattleGuideType> _finishedActions = [];
     float _fixTipsDelay, _tipsDelay;
     bool _isStarted, _isInSliceArea, _activeNewerProtect;
+    BattlePlayerEntity? _wanted;
 
     static GameDataManager Data => Global.GameDataManager;
 
@@ -32,7 +33,7 @@ public sealed class BattleGuideManager : IManager
     /// <summary>In the first matches everything is taught again.</summary>
     public void OnStart(IEnumerable<int> finished)
     {
-        (_isStarted, _activeNewerProtect, _isInSliceArea) = (true, false, false);
+        (_isStarted, _activeNewerProtect, _isInSliceArea, _wanted) = (true, false, false, null);
         _finishedActions.Clear();
         if (!Data.IsInNewerMatch)
             foreach (int step in finished) _finishedActions.Add((EBattleGuideType)step);
@@ -42,7 +43,7 @@ public sealed class BattleGuideManager : IManager
 
     public void OnEnd()
     {
-        (CurGuideType, _isStarted) = (EBattleGuideType.None, false);
+        (CurGuideType, _isStarted, _wanted) = (EBattleGuideType.None, false, null);
         _finishedActions.Clear();
     }
 
@@ -175,7 +176,13 @@ public sealed class BattleGuideManager : IManager
     void TakePeople(BattleEntity world, CarEntity car)
     {
         if (!car.HaveEmptySeat) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
-        else if (IsDue(world, 2)) ShowTip(90000, 3, NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
+        else if (IsDue(world, 2)) ShowTip(90000, 3, _wanted = NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
+        else if (_wanted is { CanPickUp: false })
+        {
+            // He is on his way: on to the next.
+            HideTips(EBattleGuideType.TakePeople);
+            (_wanted, _tipsDelay) = (null, AtOnce);
+        }
     }
 
     void Attack(BattleEntity world, CarEntity car)

@@ -175,8 +175,8 @@ public sealed class BattleStateBattle : BattleStateBase
         world.runtime.isRunLogic = Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen);
         var ui = Global.UIManager;
         ui.SendEvent(EUIOption.Show, DefineUIName.UI_BATTLE_CONTROL);
-        ui.SendEvent(EUIOption.Show, DefineUIName.UI_PLAYER_INFO);
         if (Setting.config.showHpBar) ui.SendEvent(EUIOption.Show, DefineUIName.UI_HP_BAR);
+        ui.SendEvent(EUIOption.Show, DefineUIName.UI_PLAYER_INFO); // over the cars' names
         world.SetItemUseGravity(true);
     }
 

@@ -49,7 +49,7 @@ public sealed record ShowLevel(
 public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Func<int, ShowLevel?> levels, int maxLevel)
 {
     public const int Highest = 30;
-    const float FullWidth = 600, Rim = 13;
+    const float FullWidth = 600, Rim = 13, RoomForButtons = 240;
     const int GainText = 20074;
 
     readonly ShowLevel? first = levels(1), top = levels(maxLevel);
@@ -59,6 +59,7 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
     {
         if (list == null) return;
         int shown = first == null || top == null ? 0 : Math.Min(Math.Min(first.Attributes.Count, top.Values.Count), list.ChildCount);
+        bool hasButtons = false;
         for (int i = 0; i < list.ChildCount; i++)
         {
             var row = list.GetChild(i);
@@ -66,7 +67,9 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
             if (i >= shown) continue;
             InitRow(row, i);
             handleRow(row, i);
+            hasButtons |= row.Find("btn_add") is { ActiveSelf: true };
         }
+        if (list.GetComponent<UiRect>() is { } place) place.AnchoredPosition = place.AnchoredPosition with { X = hasButtons ? 0 : RoomForButtons / 2 };
     }
 
     public int LevelOf(int index) => owner.GetShowAttrLevel(first!.Attributes[index]);

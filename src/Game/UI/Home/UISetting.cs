@@ -9,7 +9,7 @@ namespace Game;
 public sealed class UISetting : UIBaseWindow
 {
     const int CupsForName = 60;
-    const float WideView = 0.99f;
+    const float WideView = 0.99f, TimeToOpen = 0.3f;
 
     TextField? _inputFiled;
     Text? _tips, _viewTips;
@@ -62,7 +62,12 @@ public sealed class UISetting : UIBaseWindow
     public override void OnShow()
     {
         if (Data.GetGuideStatus(EGuideType.EditNickname) || !Data.GetGuideStatus(EGuideType.ChooseCar) || !Data.GetGuideStatus(EGuideType.ThirdFight) || Data.cup < CupsForName) return;
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+        Tasks.After(TimeToOpen, PointAtName, this);
+    }
+
+    void PointAtName()
+    {
+        if (!Data.GetGuideStatus(EGuideType.EditNickname)) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
         {
             guide.HideMask();
             if (_inputFiled.Exists()) guide.SetFinger(_inputFiled.Object.Position, new Vector3(180, 0, 0), false);
@@ -109,6 +114,8 @@ public sealed class UISetting : UIBaseWindow
     {
         Global.PlayNormalBtnAudio();
         _inputFiled?.Blur();
+        // Who has been shown the name and keeps it is not asked again.
+        if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE)) Data.SetGuideStatus(EGuideType.EditNickname, true);
         HideGuide();
         Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true));
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_SETTING);
