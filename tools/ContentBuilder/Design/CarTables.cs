@@ -106,7 +106,7 @@ static class CarShowConfig
 
     public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => new Row
     {
-        ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1.5f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
+        ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1.2f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
         ["onUIScale"] = 2.4f, ["onUIPos"] = InPicture, ["onUIRotation"] = Turned,
         ["onUISelectScale"] = 2.6f, ["onUISelectPos"] = InPicture, ["onUISelectRotation"] = Turned,
         ["onUIDetailScale"] = 3.2f, ["onUIDetailPos"] = InPicture with { Y = -4f }, ["onUIDetailRotation"] = Turned,

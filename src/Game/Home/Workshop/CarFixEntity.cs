@@ -9,7 +9,7 @@ public sealed class CarFixEntity : HomeRoom
     const int Mechanic = 98, WildMechanic = 99, ArrivalEffect = 22;
     const string NormalMusic = "data/music/homecar02.mp3", WildMusic = "data/music/heirentaiguan.mp3";
 
-    static readonly System.Numerics.Vector3 carPlace = new(0, 0.96f, 0);
+    static readonly System.Numerics.Vector3 carPlace = new(0, 0, -0.8f);
 
     readonly CarLevelUpComponent levelUp = new();
     readonly List<ShowFixPlayerEntity> normalPlayers = new(10), normalFixPlayers = new(10), speedFixPlayers = new(12);
