@@ -215,12 +215,10 @@ public sealed class Body : Component
     /// <summary>After it: where physics has brought the object.</summary>
     internal void PullPlace()
     {
+        var driven = drive;
+        drive = default;
         if (rigid is not { IsActive: true }) return;
-        if (IsDriven && !isKinematic)
-        {
-            rigid.Velocity = (rigid.Velocity - drive) * RecoilKept;
-            drive = default;
-        }
+        if (IsDriven && !isKinematic) rigid.Velocity = (rigid.Velocity - driven) * RecoilKept;
         var q = rigid.Orientation;
         var rotation = new Quaternion(q.X, q.Y, q.Z, q.W);
         var position = ToVector(rigid.Position) - Vector3.Transform(pivot, rotation);
@@ -246,6 +244,6 @@ public sealed class Body : Component
         base.CopySettings(source, map);
         var b = (Body)source;
         (mass, drag, angularDrag, usesGravity, isKinematic, freezesRotation) = (b.mass, b.drag, b.angularDrag, b.usesGravity, b.isKinematic, b.freezesRotation);
-        (freezeX, freezeY, freezeZ, continuous, startsAsleep) = (b.freezeX, b.freezeY, b.freezeZ, b.continuous, b.startsAsleep);
+        (freezeX, freezeY, freezeZ, continuous, startsAsleep, IsDriven) = (b.freezeX, b.freezeY, b.freezeZ, b.continuous, b.startsAsleep, b.IsDriven);
     }
 }

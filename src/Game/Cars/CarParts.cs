@@ -59,7 +59,8 @@ public sealed class CarPickRim : CarTrigger
     void Check(Collider other)
     {
         if (_owner == null || other.Layer != DefineLayer.People || Global.BattleManager.BattleEntity is not { } world) return;
-        if (other.Object.GetComponentInParent<BattlePlayerRenderObject>()?.owner is BattlePlayerEntity { CanPickUp: true } soldier) _owner.OnPickupPeople(world, soldier);
+        // Who was turned away in this step is on his way already.
+        if (other.Object.GetComponentInParent<BattlePlayerRenderObject>()?.owner is BattlePlayerEntity { CanPickUp: true, state.nextState: 0 or (int)EBattlePlayerState.IdleOnLand } soldier) _owner.OnPickupPeople(world, soldier);
     }
 }
 
