@@ -202,6 +202,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     /// <summary>Into turns, back on starting and forwards on braking.</summary>
     void Lean(float dt)
     {
+        if (dt <= 0) return; // the game stands still
         var (way, speed) = (forward, move.MoveSpeed);
         float turned = MathExtra.SignedAngle(_lastForward, way, Vector3.UnitY) / dt, gained = (speed - _lastSpeed) / dt;
         (_lastForward, _lastSpeed) = (way, speed);

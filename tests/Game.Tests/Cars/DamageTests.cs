@@ -73,4 +73,22 @@ public class DamageTests : MatchTest
         Hit(car, 100, 0);
         Assert.Equal(health - 300, car.GetAttribute(ECarAttribute.Hp));
     }
+
+    /// <summary>A stage whose model cannot be loaded is skipped; the car goes on changing its looks.</summary>
+    [Fact]
+    public void AMissingModelIsNoEnd()
+    {
+        Runtime.Reset();
+        Start(Normal, "cars/normal_3");
+        Log.Written += (_, text) => Errors.Add(text);
+        var car = AddCar(ECarType.Normal);
+        TickUntil(() => car.curCarModel != null);
+        var intact = car.curCarModel;
+        Hit(car, car.GetAttribute(ECarAttribute.HpMax) * 0.5f, 0);
+        TickUntil(() => Errors.Any(error => error.Contains("normal_2")));
+        Assert.Same(intact, car.curCarModel);
+        Hit(car, car.GetAttribute(ECarAttribute.HpMax) * 0.4f, 0);
+        TickUntil(() => car.curCarModel != intact && car.curCarModel!.Layer == DefineLayer.Car);
+        Assert.Equal(DefineLayer.Hidden, intact!.Layer);
+    }
 }
