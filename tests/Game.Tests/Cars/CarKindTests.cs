@@ -49,6 +49,63 @@ public class CarKindTests : MatchTest
     }
 
     [Fact]
+    public void TheCyberCarShrugsOffSomeBullets()
+    {
+        Start();
+        var car = AddCar(ECarType.Cyber);
+        float Loss(int bulletType)
+        {
+            var weapon = new WeaponConfigItem { bulletType = bulletType, damageTargetType = [2] };
+            weapon.FormateData();
+            float before = car.GetAttribute(ECarAttribute.Hp);
+            car.OnReciveDamage(World, 40, 0, weapon, null);
+            return before - car.GetAttribute(ECarAttribute.Hp);
+        }
+        Assert.Equal((40, 40 * car.GetAttribute(ECarAttribute.EffectValue)), (Loss(0), Loss(car.baseComponent.equiConfig!.extraParam[0])));
+    }
+
+    [Fact]
+    public void TheRollerStopsEnemyBullets()
+    {
+        Start("cars/roller_1", "gear/drum", "bullets/orange");
+        var (car, enemy) = (AddCar(ECarType.Roller), AddCar(ECarType.Normal, new(0, 0, 12)));
+        TickUntil(() => car.curCarModel != null && car.RenderObject!.Object.GetComponentInChildren<RollerCarEquipmentRenderObject>() != null);
+        float health = car.GetAttribute(ECarAttribute.Hp);
+        Assert.True(Shoot(enemy) > 4);
+        Assert.Equal(health, car.GetAttribute(ECarAttribute.Hp));
+        Assert.True(Shoot(car) < 1);
+
+        // How far from its aim, behind the drum, the bullet ended.
+        float Shoot(CarEntity shooter)
+        {
+            var aim = new Vector3(0, 1, -3);
+            var bullet = World.CreateBulletEntity(Tables.weaponConfig.dataLst.Find(row => row.bulletType == 1)!.id, 10, new(0, 1, 9), aim, 1, 80, 0, false, default, 0, 0, shooter.entityId, null)!;
+            TickUntil(() => bullet.RenderObject != null);
+            var last = bullet.position;
+            while (!bullet.IsDead)
+            {
+                last = bullet.position;
+                Tick();
+            }
+            return (last - aim).Length();
+        }
+    }
+
+    [Fact]
+    public void TheBatsGunsRideOnItsModel()
+    {
+        Start("cars/bat_1", "pets/batgun");
+        var car = AddCar(ECarType.Bat);
+        TickUntil(() => World.totalPetLst.Count == 2);
+        car.SetPosition(5, 0, 5);
+        Tick(2);
+        Assert.All(World.totalPetLst, gun => Assert.InRange((gun.position - car.position).Flat().Length(), 0.1f, 2.5f));
+        car.OnDisappear();
+        Tick(3);
+        Assert.Empty(World.totalPetLst);
+    }
+
+    [Fact]
     public void HeavyCarsShoveLightOnesFarther()
     {
         Start();
