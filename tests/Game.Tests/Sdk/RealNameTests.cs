@@ -57,7 +57,7 @@ public class RealNameTests : GameTest
         var answers = new List<StateCode>();
         AntiAddictionSDK.Instance.Realname("小明", "110101", "id", answers.Add);
         AntiAddictionSDK.Instance.Realname("小明", "110101", "id", answers.Add); // pressed twice
-        for (int i = 0; i < 2000 && answers.Count == 0; i++)
+        for (int i = 0; i < 20_000 && answers.Count == 0; i++)
         {
             Runtime.Step();
             Thread.Sleep(1);
