@@ -43,6 +43,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 
     public override void OnShow()
     {
+        if (Global.BattleManager.BattleEntity is { } world) RefreshTop(world);
         if (Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen)) return;
         Util.SetActive(guide_finger_panel, true);
         guide_finger_panel?.Play("guide_finger");
