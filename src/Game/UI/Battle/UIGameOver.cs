@@ -116,8 +116,8 @@ public sealed partial class UIGameOver : UIBaseWindow
             : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
         if (entry == "boxfull")
         {
-            if (notboxContent != null) notboxContent.Color = color;
-            if (SecondNote is { } second) second.Color = color;
+            foreach (var note in new[] { notboxContent, SecondNote })
+                if (note != null) (note.Color, note.OutlineColor) = (color, _titleTxt?.OutlineColor ?? note.OutlineColor);
             Run(Later(1, () => Util.SetActive(notboxContent, true)));
         }
         if (entry is "Show" or "CarTrialShow") SendOffer("show", "VIDEO_BOX_UPGRADE");
