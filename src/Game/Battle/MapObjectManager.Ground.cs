@@ -32,8 +32,18 @@ partial class MapObjectManager
             if (scene.FindDeep(name) is not { } piece) continue;
             // A part of a larger model has to stand alone before it can be cut.
             if (piece.GetComponent<MeshRenderer>() == null) piece.GetComponentInParent<ModelRenderer>()?.Separate(piece);
-            if (piece.GetComponent<MeshRenderer>() != null) grounds.Add(new Ground(piece));
+            if (piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh }) continue;
+            grounds.Add(new Ground(piece));
+            piece.Layer = DefineLayer.Ground;
+            if (piece.GetComponent<Collider>() == null) piece.AddComponent<BoxCollider>();
+            FitCollider(piece, mesh);
         }
+    }
+
+    /// <summary>Only loose things rest on the ground: everybody else minds his height himself.</summary>
+    static void LetOnlyThingsLie()
+    {
+        for (int layer = 0; layer < DefineLayer.Hidden; layer++) Physics.SetLayersMeet(DefineLayer.Ground, layer, layer is DefineLayer.Item or DefineLayer.Static);
     }
 
     /// <summary>Breaks off everything beyond the plane; it falls.</summary>
@@ -58,6 +68,7 @@ partial class MapObjectManager
         if (piece.GetComponent<MeshCollider>() is { } exact) exact.Mesh = mesh;
         if (piece.GetComponent<BoxCollider>() is not { } box) return;
         var (min, max) = mesh.Bounds;
+        max.Y = MathF.Min(max.Y, piece.ToLocal(Vector3.Zero).Y); // grass stands higher than the ground
         (box.Size, box.Center) = (max - min, (min + max) / 2);
     }
 

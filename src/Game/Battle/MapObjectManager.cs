@@ -36,6 +36,7 @@ public sealed partial class MapObjectManager : Component, IManager
             _entityParents[kind] = parent;
         }
         CreateMapScaleNotice();
+        LetOnlyThingsLie();
         IsInitialized = true;
     }
 

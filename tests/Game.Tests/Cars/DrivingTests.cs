@@ -39,4 +39,25 @@ public class DrivingTests : MatchTest
             return [.. cars.Select(car => car.position)];
         }
     }
+
+    /// <summary>Loose things lie on the ground until somebody rams them, or the ground below them breaks off.</summary>
+    [Fact]
+    public void CarsPushLooseThingsAbout()
+    {
+        Start(hasGround: true, "props/crate");
+        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/crate.prefab") == true)!;
+        var crates = new[] { new Vector3(0, 0, 5), new(10, 0, 0) }.Select(at => World.CreateItemEntity(row, new MapItemInfo { initRigidbody = true, transformInfo = new() { pos = at, scale = Vector3.One, rot = Quaternion.Identity } }, 1)).ToArray();
+        TickUntil(() => crates.All(crate => crate.RenderObject != null));
+        World.SetItemUseGravity(true);
+        Tick(120);
+        Assert.All(crates, crate => Assert.InRange(crate.position.Y, -0.1f, 0.1f));
+
+        var car = AddCar(ECarType.Normal);
+        (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+        Tick(90);
+        Assert.True(crates[0].position.Z > car.position.Z && car.position.Z > 5);
+        Global.MapObjectManager.SplitGround(Vector3.UnitX, 8);
+        Tick(90);
+        Assert.True(crates[0].position.Y > -0.3f && crates[1].position.Y < -2, $"{crates[0].position} {crates[1].position}");
+    }
 }

@@ -16,7 +16,9 @@ public abstract class MatchTest : ShippedTest
     protected static BattleEntity World => Global.BattleManager.BattleEntity!;
 
     /// <param name="models">Recipes under models, as "cars/raid_1".</param>
-    protected static void Start(params string[] models)
+    protected static void Start(params string[] models) => Start(hasGround: false, models);
+
+    protected static void Start(bool hasGround, params string[] models)
     {
         (Global.ConfigManager, Global.GameDataManager, teams) = (new ConfigManager(), new GameDataManager(), 0);
         Setting.config = new SettingConfig();
@@ -41,7 +43,7 @@ public abstract class MatchTest : ShippedTest
         var map = new TableWriter();
         new MapInfo().Write(map);
         Ship([
-            ("window", scene.model!.resource, [("window.xml", "<window/>"u8.ToArray())]), ("bytes", scene.dataPath, [("bytes", map.ToArray())]),
+            hasGround ? Make(scene.model!.resource) : ("window", scene.model!.resource, [("window.xml", "<window/>"u8.ToArray())]), ("bytes", scene.dataPath, [("bytes", map.ToArray())]),
             .. models.Select(model => Make($"data/models/{model}.prefab")), .. models.Length == 0 ? [] : new[] { Make("data/animations/car-battle.controller") },
         ]);
         bool isThere = false;
