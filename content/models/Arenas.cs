@@ -58,12 +58,15 @@ public static class Arenas
                 s.Add(Shape.Patch((x, y), (right, y), (right, up), (x, up)).Paint(((int)(x + w) / 2 + (int)(y + d) / 2) % 2 == 0 ? theme.Tile.A : theme.Tile.B, 0).Map(v => { v.C *= 1.03f - .08f * new Vector2(v.P.X / w, v.P.Z / d).LengthSquared(); return v; }));
             }
         void Mark(Shape mark, string color, float lift) => s.Add(mark.Paint(color, 0).Move(0, lift, 0));
-        foreach (var (x, y, r) in new[] { (-.72f, .68f, 4.2f), (.7f, -.35f, 3.8f), (.6f, .78f, 3.2f), (-.78f, -.55f, 3.6f), (-.4f, .12f, 2.6f), (.3f, .4f, 2.4f), (.1f, -.78f, 3f) })
+        (float X, float Y, float R)[] patches = [(-.72f, .68f, 4.2f), (.7f, -.35f, 3.8f), (.6f, .78f, 3.2f), (-.78f, -.55f, 3.6f), (-.4f, .12f, 2.6f), (.3f, .4f, 2.4f), (.1f, -.78f, 3f)];
+        Skids(s, theme, rnd);
+        foreach (var (x, y, r) in patches)
         {
             float phase = x * 9 + y * 5;
             Mark(Shape.Patch(Scenery.Circle(r, 26, x * w, y * d, .09f, phase)), theme.Patch.Rim, .012f);
             Mark(Shape.Patch(Scenery.Circle(r * .92f, 26, x * w, y * d, .09f, phase)), theme.Patch.Middle, .02f);
         }
+        CornerKerbs(s, theme);
         Mark(Shape.Line(.22f, true, Scenery.Rect(w * 2 - 4, d * 2 - 4, 4)), theme.Line, .028f);
         Mark(Shape.Line(.22f, true, Scenery.Rect(w * 2 - 22, d * 2 - 26, 6)), theme.Line, .028f);
         Mark(Shape.Line(.22f, true, Scenery.Circle(5, 40)), theme.Line, .028f);
@@ -75,8 +78,45 @@ public static class Arenas
         for (int i = 0; i < nx; i++) foreach (int side in new[] { -1, 1 }) Kerb((i + .5f) * w * 2 / nx - w, side * (d + .26f), w * 2 / nx, true, i);
         for (int i = 0; i < nz; i++) foreach (int side in new[] { -1, 1 }) Kerb(side * (w + .26f), (i + .5f) * d * 2 / nz - d, d * 2 / nz, false, i);
         var small = new Shape();
-        for (int k = 0; k < 320; k++) small.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(1.6f, 1.5f, 1.6f).Turn(0, rnd.Next(360), 0).Move((rnd.NextSingle() - .5f) * (w * 2 - 2), 0, (rnd.NextSingle() - .5f) * (d * 2 - 2)));
+        void Grow(float x, float z, float size) => small.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(size, size, size).Turn(0, rnd.Next(360), 0).Move(Math.Clamp(x, 1 - w, w - 1), 0, Math.Clamp(z, 1 - d, d - 1)));
+        // Most of it grows in clumps, round the spots and here and there; the way between stays clean.
+        foreach (var (x, y, r) in patches)
+            for (int k = 0; k < 5; k++) Clump(x * w, -y * d, r * 1.04f, rnd.NextSingle() * Tau);
+        for (int k = 0; k < 26; k++) Clump((rnd.NextSingle() - .5f) * w * 2, (rnd.NextSingle() - .5f) * d * 2, 0, 0);
+        for (int k = 0; k < 70; k++) Grow((rnd.NextSingle() - .5f) * w * 2, (rnd.NextSingle() - .5f) * d * 2, 1.5f);
         return s.Add(small.Cut(Unseen));
+
+        void Clump(float x, float z, float away, float angle)
+        {
+            (x, z) = (x + Cos(angle) * away, z + Sin(angle) * away);
+            for (int k = 0; k < 4; k++) Grow(x + Cos(k * 2.1f) * .34f * k, z + Sin(k * 2.1f) * .34f * k, 2.1f - k * .25f);
+        }
+    }
+
+    /// <summary>What earlier matches left: pairs of dark curves.</summary>
+    static void Skids(Shape ground, Theme theme, Random rnd)
+    {
+        for (int k = 0; k < 8; k++)
+        {
+            float x = (rnd.NextSingle() - .5f) * Width * 1.6f, z = (rnd.NextSingle() - .5f) * Depth * 1.6f, from = rnd.NextSingle() * Tau, bend = 4 + rnd.NextSingle() * 4, length = 1 + rnd.NextSingle() * .5f;
+            foreach (float side in new[] { 0, 1.3f })
+                ground.Add(Shape.Line(.26f, false, [.. Enumerable.Range(0, 9).Select(i => from + i * length / 8).Select(a => (x + Cos(a) * (bend + side), z + Sin(a) * (bend + side)))])
+                    .Paint(theme.Tile.B, 0).Map(v => { v.C *= .93f; return v; }).Move(0, .007f, 0));
+        }
+    }
+
+    /// <summary>Stones in two colours, painted where the inner way turns.</summary>
+    static void CornerKerbs(Shape ground, Theme theme)
+    {
+        const float x = Width - 11 - 6, z = Depth - 13 - 6, inner = 6.2f, outer = 7.3f;
+        const int stones = 8;
+        for (int corner = 0; corner < 4; corner++)
+            for (int k = 0; k < stones; k++)
+            {
+                float a = (corner + (float)k / stones) * PI / 2, b = (corner + (k + 1f) / stones) * PI / 2, cx = corner is 0 or 3 ? x : -x, cz = corner < 2 ? z : -z;
+                ground.Add(Shape.Patch((cx + Cos(a) * inner, cz + Sin(a) * inner), (cx + Cos(a) * outer, cz + Sin(a) * outer), (cx + Cos(b) * outer, cz + Sin(b) * outer), (cx + Cos(b) * inner, cz + Sin(b) * inner))
+                    .Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .2f).Move(0, .032f, 0));
+            }
     }
 
     /// <summary>The camera always looks down and north.</summary>
@@ -103,11 +143,17 @@ public static class Arenas
         var s = new Shape();
         if (theme.Around == "clouds")
         {
-            for (int k = 0; k < 16; k++)
-            {
-                float a = k * Tau / 16, far = 1.25f + rnd.NextSingle() * .25f, x = Cos(a) * Width * far * 1.2f, z = Sin(a) * Depth * far;
-                for (int i = 0; i < 3; i++) s.Add(Shape.Ball(9 - i * 2, 5 - i, 6, 2).Paint("#FFFFFF", -.5f).Move(x + (i - 1) * 4.4f, -8 + i % 2 * 1.2f, z + i));
-            }
+            // A loose floor of them, also below the island: it falls to pieces, and then they are all there is.
+            const float step = 13;
+            for (float z = -Depth - 26; z < Depth + 40; z += step)
+                for (float x = -Width - 39; x < Width + 40; x += step)
+                {
+                    float r = rnd.NextSingle(), size = .55f + r * .6f, cx = x + (rnd.NextSingle() - .5f) * 9 + (int)(z / step) % 2 * 6, cz = z + (rnd.NextSingle() - .5f) * 8;
+                    if (r < .2f) continue;
+                    for (int i = 0; i < 3; i++) s.Add(Shape.Ball((8 - i * 1.6f) * size, (4.4f - i * .7f) * size, 5.6f * size, 2).Paint("#FFFFFF", -.5f).Move(cx + (i == 0 ? 0 : i * 2 - 3) * 4.2f * size, -11 - r * 5 - i * .5f, cz - i * size));
+                }
+            foreach (var (x, y, z, color) in new[] { (-34f, -3f, 6f, theme.Kerb.A), (35, -4, -14, "#FFC928"), (33, -2, 22, "#3D9BFF"), (-35, -5, -22, "#A46BFF"), (-9, -2, 40, theme.Kerb.A), (14, -4, 42, "#2FD0B5") })
+                s.Add(Scenery.Balloon(color, "#FFF8EA").Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
             return s.Cut(Unseen);
         }
         // a wide sea with foam round the island
@@ -120,6 +166,8 @@ public static class Arenas
             if (Abs(x) < Width + 6 && Abs(z) < Depth + 6) continue;
             s.Add(Shape.Line(.3f, false, (x - 1.6f, z), (x - .6f, z + .3f), (x + .6f, z + .3f), (x + 1.6f, z)).Paint("#FFFFFF", -.2f).Map(v => { v.C = shallow; return v; }).Move(0, -3.28f, 0));
         }
+        foreach (var (x, z, turn, color) in new[] { (-33f, 9f, 20, theme.Kerb.A), (34, -12, 200, "#FF6558"), (33, 21, 160, "#FFC928"), (-34, -20, 330, "#A46BFF"), (-10, 39, 70, "#FF6558"), (12, 41, 110, theme.Kerb.A) })
+            s.Add(Scenery.Boat(color, color).Turn(0, turn, 0).Move(x, -3.1f, z));
         return s;
     }
 

@@ -35,13 +35,19 @@ public static class Scenery
         return new Part("bunting").Add(new Part("flags", 0, 0, 0, s));
     }
 
-    public static Part Balloon(string name, string a, string b)
+    public static Part Balloon(string name, string a, string b) => new Part(name).Add(new Part("envelope", 0, 0, 0, Balloon(a, b)));
+
+    internal static Shape Balloon(string a, string b)
     {
         var s = Shape.Lathe(20, (.34f, -1.9f), (.62f, -1.45f), (1.25f, -.6f), (1.5f, .1f), (1.42f, .7f), (1.05f, 1.2f), (.5f, 1.47f), (0, 1.55f)).Paint(a, .5f)
             .PaintFaces(p => Shape.Sector(p, 10) % 2 == 0 ? b : null).Fade(.85f, 1.05f);
         s.Add(Shape.Box(.52f, .42f, .52f, .09f, 1).Paint("#C98A55", .2f).Move(0, -2.75f, 0), Shape.Box(.58f, .1f, .58f, .05f).Paint("#FFF1D6", .2f).Move(0, -2.55f, 0));
         foreach (var (x, z) in new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }) s.Add(Shape.Tube(.018f, 4, false, new(x * .22f, -2.55f, z * .22f), new(x * .3f, -1.85f, z * .3f)).Paint("#FFF1D6"));
-        return new Part(name).Add(new Part("envelope", 0, 0, 0, s));
+        return s;
     }
 
+    /// <summary>Floats on the sea beside an island.</summary>
+    internal static Shape Boat(string hull, string sail) =>
+        Shape.Ball(1.5f, 1.3f, 3.4f, 2).Cut((m, _) => m.Y > .1f).Paint(hull, .5f).Add(Shape.Box(1.3f, .12f, 3f, .04f).Paint("#F2D2A0", .2f), Shape.Cylinder(.07f, .05f, 3.6f, .01f, 6).Paint("#FFF8EA", .3f),
+            Shape.Extrude(.06f, .02f, (.12f, .6f), (1.7f, .7f), (.12f, 3.4f)).Turn(0, 90, 0).Paint(sail, .3f), Shape.Extrude(.06f, .02f, (-.12f, .8f), (-.12f, 3f), (-1.2f, .8f)).Turn(0, 90, 0).Paint("#FFF8EA", .3f));
 }

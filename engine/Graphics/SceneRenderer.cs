@@ -273,7 +273,9 @@ static unsafe class SceneRenderer
         Rlgl.Viewport(0, 0, map.Size, map.Size);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
-        Rlgl.DisableBackfaceCulling();
+        // Only the sides turned away from the sun: round toys then throw no teeth of shadow onto themselves.
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.SetCullFace(0);
         Rlgl.ClearScreenBuffers();
         shadow!.Use();
         shadow.Set("viewProj", sunView);
@@ -291,7 +293,7 @@ static unsafe class SceneRenderer
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.DisableFramebuffer();
-        Rlgl.EnableBackfaceCulling();
+        Rlgl.SetCullFace(1);
     }
 
     /// <summary>The ball round the piece of ground that the camera sees, no further than shadows reach.</summary>

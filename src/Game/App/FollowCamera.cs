@@ -58,7 +58,14 @@ public sealed class FollowCamera : Component
     public void SetCameraOffset(Vector3 offset) => _curCameraState?.SetOffset(offset);
     public void SetCameraPosition(Vector3 position) => Object.Position = position;
     public void SetTargetPosition(Vector3 position) => _sceneCenterPos = position;
-    public void SetBackColor(Color color) { if (_camera != null) _camera.Background = color; }
+
+    /// <summary>What lies far below fades into the same colour.</summary>
+    public void SetBackColor(Color color)
+    {
+        if (_camera != null) _camera.Background = color;
+        Sky.Haze = Color.Lerp(color, Color.White, 0.65f);
+    }
+
     public void StartShake(int fps, float time, int level) => _curCameraState?.StartShake(fps, time, level);
     public void StopShake() => _curCameraState?.StopShake();
     public void PlayAnimation(string stateName, Action? onComplete) => _curCameraState?.PlayAnimation(stateName, onComplete);
