@@ -62,7 +62,7 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
         var c = Config!;
         float drawn = Draw(c.endRange), radius = Safe(c.flyRadius);
         range = 1;
-        if (c.LockTargetPos)
+        if (c.LockTargetPos && (c.IsToTarget || limitRange))
         {
             range = toTarget.Length() / radius;
             if (limitRange) range = MathF.Min(range, 1);
@@ -70,7 +70,7 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
         if (c.IsToTarget) return c.LockTargetPos ? toTarget * drawn : toTarget.Normalized() * radius * drawn;
         if (!c.LockTargetPos) return Turn(axis * radius * drawn, _angleOffset);
         float angle = MathExtra.SignedAngle(axis, toTarget, Vector3.UnitY);
-        return Turn(axis * radius * drawn * (limitRange ? range : 1), angle + _angleOffset);
+        return Turn(axis * radius * drawn * range, angle + _angleOffset);
     }
 
     public void Shoot(BattleEntity world, BattlePlayerEntity sender, ulong targetId)

@@ -69,7 +69,7 @@ public static class BuffSystem
         }
         if (BaseBuff.CreateBuff(row, request) is not { } buff) return;
         buff.OnEnable(world, unit, true);
-        instances.Add(buff);
+        held.Instances(row).Add(buff); // looked up again: its start may have made the unit lose all that it held
         held.Take(buff);
         if (row.sourceBuff == 0 || !held.buffs.TryGetValue(row.sourceBuff, out var sources)) return;
         foreach (var list in sources.Values)

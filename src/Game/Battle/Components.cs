@@ -96,8 +96,8 @@ public sealed class BattleStatsComponent : BaseComponent
         (player, aiLevelCfg, playerKiller, playerCombo) = (null, null, null, "");
     }
 
-    /// <summary>A repair that others join goes on.</summary>
-    public void StartFixCar() { if (_fixStartTime == 0) _fixStartTime = (long)Global.ServerTime; }
+    /// <summary>Counts from the last soldier who joined the repair.</summary>
+    public void StartFixCar() => _fixStartTime = (long)Global.ServerTime;
 
     public void StopFixCar()
     {

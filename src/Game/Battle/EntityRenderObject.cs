@@ -70,7 +70,15 @@ public abstract class EntityRenderObject : Component
     public void SetForward(Vector3 way) => TransformSystem.SetForward(this, way);
 
     internal void OnSetPosition(Vector3 pos) { if (!BaseEntity.IsSame(pos, _lastPosition)) Object.LocalPosition = _lastPosition = pos; }
-    internal void OnSetRotation(Quaternion rotation) { if (!BaseEntity.IsSame(rotation, _lastRotation)) Object.LocalRotation = _lastRotation = rotation; }
+
+    // Both turn the same object: after one of them, what the other wrote last holds no more.
+    internal void OnSetRotation(Quaternion rotation)
+    {
+        if (BaseEntity.IsSame(rotation, _lastRotation)) return;
+        Object.LocalRotation = _lastRotation = rotation;
+        _lastForward = Vector3.Zero;
+    }
+
     internal void OnSetLocalScale(Vector3 scale) { if (!BaseEntity.IsSame(scale, _lastScale)) Object.LocalScale = _lastScale = scale; }
 
     internal void OnSetForward(Vector3 way)
@@ -78,6 +86,7 @@ public abstract class EntityRenderObject : Component
         if (BaseEntity.IsSame(way, _lastForward)) return;
         _lastForward = way;
         Object.Forward = Vector3.Normalize(way);
+        _lastRotation = Object.LocalRotation;
     }
 
     internal void OnSetWorldPosition(Vector3 pos)

@@ -26,7 +26,7 @@ public sealed class ShooterConfigItem : ConfigItem
     [Positive] public float flyRadius; // distance of end point from shooter
     [Bounds] public List<float> endRange = []; // [min,max] random factor on that distance
     public Vector3 targetPosOffset; // not read
-    public List<float> inertiaParam = []; // not read
+    public List<float> inertiaParam = []; // [min,max] random factor on how far a moving target is led
     public bool selfRotate; // bullets spin in flight
     public Vector3 rotateAxis; // spin axis
     [Bounds] public List<float> rotateAngle = []; // [min,max] random spin angle
