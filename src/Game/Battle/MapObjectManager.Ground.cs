@@ -61,6 +61,16 @@ partial class MapObjectManager
             SliceMeshPools.AddSliceMesh(pieces[1]);
             FitCollider(ground.Piece, pieces[1]);
         }
+        ShowBreak(normal, distance);
+    }
+
+    /// <summary>Dust and clods along the new edge, where the player would see them.</summary>
+    static void ShowBreak(Vector3 normal, float distance)
+    {
+        if (Global.EffectManager is not { } effects || BattleEntity.Self is not { } own) return;
+        var along = Vector3.Cross(Vector3.UnitY, normal);
+        var effect = effects.AddEffect(DefineEffectName.GROUND_BREAK, normal * distance + along * Vector3.Dot(own.position, along), DefineLayer.Effect);
+        effect.SetRotation(MathExtra.LookRotation(normal, Vector3.UnitY));
     }
 
     static void FitCollider(SceneObject piece, Mesh mesh)

@@ -88,6 +88,7 @@ public static class DefineAtlasName
 /// <summary>Effects that are asked for by path, not by a row.</summary>
 public static class DefineEffectName
 {
+    public const string GROUND_BREAK = "data/effects/ground_break.prefab";
     public const string PLAYER_DIE = "data/effects/char_brust.prefab";
     public const string RANK_REWARD_FLASH_1 = "data/effects/flash_1.prefab";
     public const string RANK_REWARD_FLASH_2 = "data/effects/flash_2.prefab";
