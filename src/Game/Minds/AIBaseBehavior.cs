@@ -34,7 +34,7 @@ public sealed class AIBaseBehavior : Component
 {
     const float RoadBarrierPause = 1;
     /// <summary>Who comes no farther than this in that time pushes against something.</summary>
-    const float StuckDistance = 0.5f, StuckTime = 0.8f;
+    const float StuckDistance = 0.4f, StuckTime = 0.5f;
 
     SphereCollider? _collider;
     bool _initSuccess, _canRecover;
@@ -156,11 +156,24 @@ public sealed class AIBaseBehavior : Component
         }
         if ((_stuckTime += dt) < StuckTime) return;
         _stuckTime = 0;
-        float turn = GameRandom.Range(80f, 160f) * (GameRandom.Value < 0.5f ? -1 : 1);
-        var way = Vector3.Transform(car.forward.Flat(), MathExtra.AngleAxis(turn, Vector3.UnitY));
-        if (!BattleEntity!.IsInSide(car.position + way * 4, AiConfig!.borderCheckDis)) way = -car.position;
+        var way = FindFreeWay(car);
         car.input.moveDir = new Vector2(way.X, way.Z).Normalized();
         SetNextBehavior(EAIBehavior.HideBarrier);
+    }
+
+    /// <summary>The smallest turn to a side where neither an obstacle nor the edge is near; backwards when there is none.</summary>
+    Vector3 FindFreeWay(CarEntity car)
+    {
+        const float room = 4, width = 1.2f;
+        var forward = car.forward.Flat().Normalized();
+        float side = GameRandom.Value < 0.5f ? 1 : -1;
+        for (int turn = 60; turn < 180; turn += 30)
+            for (int i = 0; i < 2; i++, side = -side)
+            {
+                var way = Vector3.Transform(forward, MathExtra.AngleAxis(turn * side, Vector3.UnitY));
+                if (BattleEntity!.IsInSide(car.position + way * room, 1) && !Physics.SphereCast(car.GetCenterPos(), width, way, room, 1u << DefineLayer.Item, out _)) return way;
+            }
+        return -forward;
     }
 
     internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
