@@ -60,7 +60,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         if (unlockDescription != null) unlockDescription.FontSize = captionSize;
         if (rewardName != null) rewardName.FontSize = nameSize;
         // Beside the model, not before it.
-        if (reward.RewardType is ERankRewardType.Car or ERankRewardType.Player)
+        if (reward.RewardType is ERankRewardType.Car or ERankRewardType.Player or ERankRewardType.Box)
             foreach (var label in (ReadOnlySpan<Text?>)[unlockDescription, rewardName])
                 if (label != null) label.Rect.AnchoredPosition += new Vector2(74, 0);
         if (reward.RewardType == ERankRewardType.RankIcon)
@@ -168,7 +168,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
                 break;
             case ERankRewardType.Box when tables.boxConfig.GetItem(_config.rewardId) is { } row:
                 if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
-                ShowInPicture(new BoxEntity(row.id), e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.3f, "idle_3", Done), false, EEntityType.Box));
+                rewardModel?.GetComponent<UI3DEffect>()?.SetOrthographic(true);
+                ShowInPicture(new BoxEntity(row.id), e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done), false, EEntityType.Box));
                 break;
             case ERankRewardType.Car when tables.carConfig.GetItem(_config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
                 LoadCar(car, show, Done);
