@@ -206,8 +206,12 @@ public sealed partial class SDKManager : Component, IManager
         if (result == AdsPlayResult.AllDone)
         {
             (_lastAdCodeTime, _curType, _curAdCallback) = (-1, AdsType.None, null);
-            Data.OnWatchAdsEnd(_adSource, type, pos, result);
-            if (type == AdsType.Reward) SendEvent(DefineAnalysisEventId.VIDEO_ALL, Global.ABTestManager?.TestMark());
+            if (type == AdsType.Reward)
+            {
+                // Only what paid him uses up the day's rewards: nobody sees the others.
+                Data.OnWatchAdsEnd(_adSource, type, pos, result);
+                SendEvent(DefineAnalysisEventId.VIDEO_ALL, Global.ABTestManager?.TestMark());
+            }
             _adSource = "";
         }
         callback?.Invoke(pos, result);
