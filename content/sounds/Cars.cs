@@ -11,7 +11,7 @@ static class Cars
         ("engine", () => Motor(30, 330, 1300)), ("engine_heavy", () => Motor(22, 240, 800)), ("engine_light", () => Motor(44, 520, 1900)),
         ("engine_rocket", RocketMotor), ("engine_electric", ElectricMotor),
         ("skid", () => Skid(760, 1500)), ("skid_heavy", SkidHeavy), ("skid_electric", SkidElectric),
-        ("crash", Crash), ("barrier", Barrier), ("explosion", Explosion), ("repair", Repair),
+        ("crash", Crash), ("barrier", Barrier), ("explosion", Explosion), ("ground_break", GroundBreak), ("repair", Repair),
         ("car_normal", Horn("F4+A4", ". F4+A4 . F4+A4+C5 -", Instruments.Horn)), ("car_outfire", Siren), ("car_fix", Workshop), ("car_raid", Fist), ("car_rocket", Launch),
         ("car_bat", Bat), ("car_roller", Horn("C3+G3", "C3+G3 - . C3+G3+C4 -", Instruments.Horn)), ("car_cyber", Cyber), ("car_banana", Banana), ("car_watermelon", Melon),
     ];
@@ -69,6 +69,14 @@ static class Cars
         .Add(0, new(Wave.Noise, Hold(1), Hit(0.08f, 0.0005f), 0.08f) { Gain = 0.5f, Pass = Pass.High, Cutoff = Hold(2000), Seed = 2 })
         .Scatter(2, 14, 0.25f, 1.45f, (random, part) => Tick(random.Between(700, 2600), 0.05f, 0.5f * (1.2f - part), random.Next(99)))   // falling bits crackle
         .Room(0.2f, 1.2f).Mono().Finish(-17);
+
+    /// <summary>A crack runs along the edge, then the slab grinds off and stones roll after it.</summary>
+    static Clip GroundBreak() => new Clip(2)
+        .Scatter(6, 8, 0, 0.3f, (random, part) => Tick(random.Between(500, 1500), 0.06f, 0.9f * (1.1f - part), random.Next(99)))
+        .Add(0.12f, new(Wave.Sine, Glide(90, 40, 0.8f), Hit(1.4f, 0.01f), 1.4f) { Gain = 1.1f, Drive = 1 })
+        .Add(0.1f, new(Wave.Noise, Hold(1), Line((0, 0), (0.12f, 1), (0.7f, 0.5f), (1.5f, 0)), 1.6f) { Pass = Pass.Low, Cutoff = Glide(1300, 220, 1.2f), Drive = 1 })
+        .Scatter(4, 12, 0.35f, 1.5f, (random, part) => Thump(random.Between(110, 240), 70, 0.1f, 0.5f * (1.2f - part)))
+        .Room(0.2f, 1).Mono().Finish(-19);
 
     /// <summary>Hammer blows of a busy crew, a loop of two bars.</summary>
     static Clip Repair()

@@ -49,19 +49,22 @@ partial class MapObjectManager
     /// <summary>Breaks off everything beyond the plane; it falls.</summary>
     public void SplitGround(Vector3 normal, float distance)
     {
+        SceneObject? broken = null;
         foreach (var ground in grounds)
         {
             if (!ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh } renderer) continue;
             var point = ground.Piece.ToLocal(normal * distance);
             var pieces = mesh.Split(point, Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation)), breakColor);
             if (pieces.Count < 2) continue;
-            Fall(ground.Piece, renderer, pieces[0], normal);
+            broken = Fall(ground.Piece, renderer, pieces[0], normal);
             renderer.Mesh = pieces[1];
             SliceMeshPools.AddSliceMesh(pieces[0]);
             SliceMeshPools.AddSliceMesh(pieces[1]);
             FitCollider(ground.Piece, pieces[1]);
         }
+        if (broken == null) return;
         ShowBreak(normal, distance);
+        Global.PlayAudio(BattleCommonAudio.groundAudio, false, broken);
     }
 
     /// <summary>Dust and clods along the new edge, where the player would see them.</summary>
@@ -82,7 +85,7 @@ partial class MapObjectManager
         (box.Size, box.Center) = (max - min, (min + max) / 2);
     }
 
-    static void Fall(SceneObject ground, MeshRenderer look, Mesh mesh, Vector3 outwards)
+    static SceneObject Fall(SceneObject ground, MeshRenderer look, Mesh mesh, Vector3 outwards)
     {
         // Around its own middle, so that it tumbles as a broken slab does.
         var (min, max) = mesh.Bounds;
@@ -95,6 +98,7 @@ partial class MapObjectManager
         var renderer = slab.AddComponent<MeshRenderer>();
         (renderer.Mesh, renderer.Material) = (mesh, look.Material);
         slab.AddComponent<FallingSlab>().Outwards = outwards;
+        return slab;
     }
 
     // Physics may push the ground a little: it always stays where the scene put it.

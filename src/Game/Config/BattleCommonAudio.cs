@@ -6,7 +6,7 @@ namespace Game;
 public static class BattleCommonAudio
 {
     public static AudioConfigItem? upAudio, downAudio, repaireAudio, bombAudio, otherHitAudio, selfHitAudio, crashAudio, roadBlockAudio,
-        umbrellaDefenceAudio, openUmbrellaAudio, airShootAudio, cheerAudio;
+        umbrellaDefenceAudio, openUmbrellaAudio, airShootAudio, groundAudio, cheerAudio;
 
     static BattleCommonAudio() => Runtime.AtReset(() => Load(new AudioConfig()));
 
@@ -25,6 +25,7 @@ public static class BattleCommonAudio
         umbrellaDefenceAudio = table.GetItem(1009);
         openUmbrellaAudio = table.GetItem(1010);
         airShootAudio = table.GetItem(1011);
+        groundAudio = table.GetItem(1012);
         cheerAudio = table.GetItem(2001);
     }
 }
