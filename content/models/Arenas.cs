@@ -82,7 +82,12 @@ public static class Arenas
         // Most of it grows in clumps, round the spots and here and there; the way between stays clean.
         foreach (var (x, y, r) in patches)
             for (int k = 0; k < 5; k++) Clump(x * w, -y * d, r * 1.04f, rnd.NextSingle() * Tau);
-        for (int k = 0; k < 26; k++) Clump((rnd.NextSingle() - .5f) * w * 2, (rnd.NextSingle() - .5f) * d * 2, 0, 0);
+        for (int k = 0; k < 34; k++)
+        {
+            float x = (rnd.NextSingle() - .5f) * (w * 2 - 5), z = (rnd.NextSingle() - .5f) * (d * 2 - 5), r = 1 + rnd.NextSingle() * 1.1f;
+            if (k % 2 == 0) s.Add(Shape.Patch(Scenery.Circle(r, 14, x, -z, .1f, k)).Paint(theme.Star, 0).Move(0, .009f, 0));
+            Clump(x, z, 0, 0);
+        }
         for (int k = 0; k < 70; k++) Grow((rnd.NextSingle() - .5f) * w * 2, (rnd.NextSingle() - .5f) * d * 2, 1.5f);
         return s.Add(small.Cut(Unseen));
 

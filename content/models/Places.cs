@@ -75,11 +75,17 @@ public static class Places
         var rnd = new Random(5);
         var lawn = Island(9.5f, "#A5E06A", "#8FD553", "#E9A468", rnd).Add(Meadow(rnd, 110, 4.6f, 9));
         var land = new Shape();
-        for (int k = 0; k < 13; k++) { float a = PI * (.06f + k * .073f); land.Add(At(Bush(.95f + rnd.NextSingle() * .6f, k % 2 == 0), Cos(a) * 8.3f, 0, Sin(a) * 8.3f)); }
+        // High at the sides and low in the middle: there the sky shows behind the crew.
+        for (int k = 0; k < 15; k++)
+        {
+            float a = PI * (.06f + k * .063f), x = Cos(a) * 8.4f;
+            land.Add(At(Bush(Min(.34f + Abs(x) * .16f, 1.3f) + rnd.NextSingle() * .2f, k % 2 == 0), x, 0, Sin(a) * 8.4f));
+        }
+        foreach (float x in new[] { -3.1f, 3.2f }) land.Add(At(Tree(2.3f), x, 0, 6.9f, x * 40));
         land.Add(At(Far(() => Whole(Props.Palm())), -5.2f, 0, 5.4f, 40, 1.7f), At(Far(() => Whole(Props.Palm())), 5.4f, 0, 5.2f, 150, 1.6f), At(Tree(3), -7.2f, 0, 2.4f), At(Tree(2.6f), 7.2f, 0, 2.2f, 90));
         land.Add(At(Far(() => Whole(Props.Crate())), -4.6f, 0, 2.2f, 20), At(Far(() => Whole(Props.Barrel())), -5.5f, 0, 1.4f), At(Far(() => Whole(Props.Tyres())), 5, 0, 1.7f), At(Far(() => Whole(Props.Barrel())), 5.9f, 0, 2.5f));
         var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Add(Shape.Patch(Shape.Round(.3f, 4, (-1.1f, 4f), (1.1f, 4f), (1.5f, 9.2f), (-1.5f, 9.2f)))).Paint("#F7E3A6", 0).Move(0, .03f, 0);
-        var sky = At(Whole(Scenery.Bunting()), 0, 0, 4.4f, 0, 1.35f).Add(At(Whole(Scenery.Balloon("a", "#FF6558", "#FFF8EA")), -5.5f, 7.4f, 12), At(Whole(Scenery.Balloon("b", Gold, "#FF8A2B")), 5.2f, 6.2f, 15), Clouds(rnd, 7, 22, -1));
+        var sky = At(Whole(Scenery.Bunting()), 0, 0, 5.6f, 0, .68f).Add(At(Whole(Scenery.Balloon("a", "#FF6558", "#FFF8EA")), -2.5f, .4f, 17), At(Whole(Scenery.Balloon("b", Gold, "#FF8A2B")), 2.9f, -.4f, 20), Clouds(rnd, 9, 24, -6));
         land.Cut(Unseen);
         return new Part("home").Add(new Part("plants", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, -.45f, 0, lawn.Cut(Unseen))).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
     }
@@ -87,13 +93,13 @@ public static class Places
     /// <summary>Steps for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
     public static Part Podium()
     {
-        var s = Shape.Lathe(52, (2.6f, 0), (2.6f, .12f), (2.52f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (2.35f, .18f), (2.35f, .37f), (2.27f, .45f), (0, .45f)).Paint("#FF6558", .6f), Shape.Line(.08f, true, Scenery.Circle(2.08f, 48)).Paint("#FFD95E", .4f).Move(0, .46f, 0));
+        var s = Shape.Lathe(52, (2.6f, 0), (2.6f, .12f), (2.52f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (2.35f, .18f), (2.35f, .37f), (2.27f, .45f), (1.95f, .45f)).Paint("#FF6558", .6f), Shape.Lathe(52, (1.95f, .45f), (0, .45f)).Paint("#FFD95E", .4f), Shape.Line(.07f, true, Scenery.Circle(1.68f, 48)).Paint("#FFF3B8", .4f).Move(0, .46f, 0));
         s.Move(0, 0, -.45f);
         // Each step is there only when somebody stands on it.
         Part Step(string name, float width, float height, float y, float z, string color) => new(name, 0, 0, 0, Shape.Box(width, height, .85f, .12f, 1).Paint(color, .5f).Move(0, y, z - .45f));
         (float x, float y, float z)[] spots = [(0, .45f, -1.6f), (-1.05f, .45f, -1.35f), (1.05f, .45f, -1.35f), (0, 1.28f, 1.2f), (0, .98f, .45f), (-1.2f, .69f, -.6f), (-.45f, .69f, -.5f), (.45f, .69f, -.3f), (1.2f, .69f, -.15f)]; // whoever holds his weapon to the left stands behind his neighbour's face
         // files are seen from the other side: x is mirrored
-        return new Part("podium").Add(new Part("stage", 0, 0, 0, s), Step("step_1", 3.5f, .3f, .54f, .1f, "#FFD95E"), Step("step_2", 2.3f, .55f, .7f, .9f, "#FFF8EA"), Step("step_3", 1.3f, .85f, .85f, 1.65f, "#FF6558")).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
+        return new Part("podium").Add(new Part("stage", 0, 0, 0, s), Step("step_1", 3.5f, .3f, .54f, .1f, "#FFF8EA"), Step("step_2", 2.3f, .55f, .7f, .9f, "#FF6558"), Step("step_3", 1.3f, .85f, .85f, 1.65f, "#3D9BFF")).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
     }
 
     /// <summary>A round ring at height 0.96 among tents; soldiers stand between radius 3.6 and 4.6 and fight in the middle.</summary>

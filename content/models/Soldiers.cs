@@ -30,7 +30,7 @@ public static class Soldiers
         Shape Oval(float w, float h, string color, float gloss = 0) => Shape.Lathe(14, (.5f, 0), (.42f, 1), (0, 1)).Turn(90, 0, 0).Scale(w, h, .018f).Paint(color, gloss);
         foreach (int side in new[] { -1, 1 })
         {
-            head.Add(OnFace(Oval(.10f, .155f, ink, .9f), side * .115f, -.005f));
+            head.Add(OnFace(Oval(.10f, .155f, ink, .15f), side * .115f, -.005f));
             head.Add(OnFace(Oval(.042f, .052f, white), side * .115f + .018f, .034f, .012f));
             head.Add(OnFace(Oval(.095f, .06f, "#FF8F7A"), side * .185f, -.085f));
             head.Add(OnFace(Shape.Box(.09f, .028f, .03f, .012f).Turn(0, 0, side * -10).Paint(hair, 0), side * .12f, .115f, .005f));
