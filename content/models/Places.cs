@@ -97,7 +97,7 @@ public static class Places
         s.Move(0, 0, -.45f);
         // Each step is there only when somebody stands on it.
         Part Step(string name, float width, float height, float y, float z, string color) => new(name, 0, 0, 0, Shape.Box(width, height, .85f, .12f, 1).Paint(color, .5f).Move(0, y, z - .45f));
-        (float x, float y, float z)[] spots = [(0, .45f, -1.6f), (-1.05f, .45f, -1.35f), (1.05f, .45f, -1.35f), (0, 1.28f, 1.2f), (0, .98f, .45f), (-1.2f, .69f, -.6f), (-.45f, .69f, -.5f), (.45f, .69f, -.3f), (1.2f, .69f, -.15f)]; // whoever holds his weapon to the left stands behind his neighbour's face
+        (float x, float y, float z)[] spots = [(0, .45f, -1.6f), (-1.05f, .45f, -1.35f), (1.05f, .45f, -1.35f), (0, 1.28f, 1.2f), (0, .98f, .45f), (-1.1f, .69f, -.6f), (-.42f, .69f, -.55f), (.42f, .69f, -.45f), (1.1f, .69f, -.32f)]; // whoever holds his weapon to the left stands behind his neighbour's face
         // files are seen from the other side: x is mirrored
         return new Part("podium").Add(new Part("stage", 0, 0, 0, s), Step("step_1", 3.5f, .3f, .54f, .1f, "#FFF8EA"), Step("step_2", 2.3f, .55f, .7f, .9f, "#FF6558"), Step("step_3", 1.3f, .85f, .85f, 1.65f, "#3D9BFF")).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
     }

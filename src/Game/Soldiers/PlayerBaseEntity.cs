@@ -270,12 +270,10 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         weapon.Initialize(row.modelId);
         Hold(weapon.Object, point);
         weapon._localRotation = row.localRotation;
-        weapon.OnScaleModify(1);
+        weapon.OnScaleModify(row.weaponScale);
         weapons.Add((row, weapon));
         Show(weapon, !_isHammerShow);
     }
-
-    protected void ScaleWeapon(WeaponRenderObject weapon, float scale) => weapon.OnScaleModify(scale);
 
     public virtual void OnHammerLoaded(WeaponRenderObject hammer)
     {
@@ -356,12 +354,6 @@ public sealed class BattlePlayerRenderObject : BasePlayerRenderObject
     }
 
     public System.Numerics.Vector3 GetDeadPoint() => (_deadEffectPoint ?? Object).Position;
-
-    public override void OnWeaponLoaded(int hand, WeaponRenderObject weapon, WeaponConfigItem row, int socket)
-    {
-        base.OnWeaponLoaded(hand, weapon, row, socket);
-        if (weapon.Exists()) ScaleWeapon(weapon, row.weaponScale);
-    }
 
     protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnCollisionEnterAction(contact); }
     protected override void OnTriggerAction(Collider other, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnTriggerEnterAction(other); }

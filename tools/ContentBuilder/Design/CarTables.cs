@@ -104,12 +104,15 @@ static class CarShowConfig
     // The rig that carries it has it turned round already.
     static readonly Vector3 Turned = new(-16, -37, 12), InPicture = new(0, -3.9f, 20);
 
-    public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => new Row
+    // The fist, the roller and the banana's stem reach far forward: a little smaller and further back, they fit as well.
+    static (float Size, Vector3 Place) Fit(int car) => car is 4 or 7 ? (0.84f, new(-1.3f, 0, 0)) : car == 9 ? (0.9f, new(-0.8f, 0, 0)) : (1, default);
+
+    public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => (car, fit: Fit(car.Id))).Select(each => new Row
     {
-        ["id"] = car.Id, ["carShowModel"] = 8001, ["scale"] = 1.2f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
-        ["onUIScale"] = 2.4f, ["onUIPos"] = InPicture, ["onUIRotation"] = Turned,
-        ["onUISelectScale"] = 2.6f, ["onUISelectPos"] = InPicture, ["onUISelectRotation"] = Turned,
-        ["onUIDetailScale"] = 3.2f, ["onUIDetailPos"] = InPicture with { Y = -4f }, ["onUIDetailRotation"] = Turned,
+        ["id"] = each.car.Id, ["carShowModel"] = 8001, ["scale"] = 1.2f, ["carModelScale"] = 1.6f, ["fixTime"] = 1f,
+        ["onUIScale"] = 2.4f * each.fit.Size, ["onUIPos"] = InPicture + each.fit.Place, ["onUIRotation"] = Turned,
+        ["onUISelectScale"] = 2.6f * each.fit.Size, ["onUISelectPos"] = InPicture + each.fit.Place, ["onUISelectRotation"] = Turned,
+        ["onUIDetailScale"] = 3.2f * each.fit.Size, ["onUIDetailPos"] = InPicture with { Y = -4f } + each.fit.Place, ["onUIDetailRotation"] = Turned,
         ["extraModelPoint"] = Array.Empty<string>(), ["extraModelId"] = Array.Empty<int>(),
     }));
 }

@@ -63,6 +63,13 @@ static class Levelled
 
 static class Paint
 {
+    /// <summary>Names stand before a dark ground: what is dull becomes lighter.</summary>
+    public static string Bright(string color)
+    {
+        var parts = Enumerable.Range(0, 3).Select(i => Convert.ToInt32(color.Substring(1 + 2 * i, 2), 16)).ToArray();
+        return parts.Max() > 215 ? color : "#" + string.Concat(parts.Select(part => (part + (255 - part) / 2).ToString("x2")));
+    }
+
     /// <summary>The ground on which something of this colour stands out.</summary>
     public static string Pale(string color) => "#" + string.Concat(Enumerable.Range(0, 3).Select(i => (255 - (255 - Convert.ToInt32(color.Substring(1 + 2 * i, 2), 16)) * 2 / 5).ToString("x2")));
 }

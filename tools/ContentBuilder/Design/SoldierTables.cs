@@ -8,7 +8,7 @@ static class SoldierConfig
     public static IEnumerable<string[]> Rows => Row.Sheet(Soldiers.All.Select(soldier => new Row
     {
         ["id"] = soldier.Id, ["sType"] = soldier.Type, ["soldierGroup"] = soldier.Id, ["soldierKind"] = soldier.Kind,
-        ["name"] = soldier.Text, ["desc"] = soldier.Text + 1, ["skillTips"] = soldier.Text + 2, ["nameColor"] = soldier.Color, ["bgColor"] = Paint.Pale(soldier.Color), ["weaponColor"] = soldier.Color,
+        ["name"] = soldier.Text, ["desc"] = soldier.Text + 1, ["skillTips"] = soldier.Text + 2, ["nameColor"] = Paint.Bright(soldier.Color), ["bgColor"] = Paint.Pale(soldier.Color), ["weaponColor"] = soldier.Color,
         ["model"] = ModelConfig.Soldier(soldier.Id), ["scale"] = 0.95f, ["wid"] = (int[][])[soldier.LeftHand, soldier.RightHand], ["eid"] = soldier.Extra, ["attackPosOffset"] = new Vector3(0, 0.05f, 0.4f), ["hammerRotation"] = new Vector3(0, 0, 0),
         ["attackActions"] = soldier.Shots, ["attackAudioIds"] = 5200 + soldier.Id, ["showAudioId"] = 5100 + soldier.Id, ["showId"] = soldier.Id,
         // He jumps aboard from a little outside the box in which a car picks him up: he could not catch up with it.
