@@ -8,8 +8,11 @@ if (!SingleCopy.TryBecome())
     return 1;
 }
 GameWindow.Open("Quartzbay");
-Launcher.OpenFirstScene();
-GameWindow.Run();
+if (GameWindow.IsOpen)
+{
+    Launcher.OpenFirstScene();
+    GameWindow.Run();
+}
 if (GameWindow.Failure == null) return 0;
 Console.Error.WriteLine(GameWindow.Failure);
 return 1;

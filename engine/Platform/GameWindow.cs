@@ -25,8 +25,15 @@ public static class GameWindow
     /// <summary>Measured over the last second.</summary>
     public static float PicturesPerSecond { get; private set; }
 
+    /// <summary>Without a display it does not open, and <see cref="Failure"/> says so.</summary>
     public static void Open(string title, int width = 540, int height = 960)
     {
+        // The library below would crash.
+        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
+        {
+            Failure = "There is no screen to open a window on (DISPLAY is not set).";
+            return;
+        }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(width, height, title);
