@@ -1,0 +1,130 @@
+using System.Numerics;
+using Engine;
+using Game.Tests.Cars;
+
+namespace Game.Tests.Minds;
+
+/// <summary>Computer-driven cars with the game's real tree of decisions.</summary>
+public class MindTests : MatchTest
+{
+    static BattleAIManager Shared => Global.BattleAIManager;
+
+    void StartWithMinds()
+    {
+        Start();
+        Ship([("behaviour", "data/behaviours/car.prefab", [("tree.txt", File.ReadAllBytes(Path.Combine(Sources.Root, "content", "behaviours", "car.txt")))])]);
+        World.runtime.isRunLogic = true;
+        Shared.SetAiConfigLevel(Tables.aiLevelConfig.GetItem(1));
+    }
+
+    CarEntity AddDriver(ECarType type, Vector3 at, float turn = 0)
+    {
+        var car = AddCar(type, at, turn);
+        TickUntil(() => car.AIBaseBehavior != null);
+        return car;
+    }
+
+    /// <summary>Models are missing here; nothing else may be.</summary>
+    void AssertNoFault() => Assert.DoesNotContain(Errors, static text => text.Contains("Exception"));
+
+    [Fact]
+    public void NobodyTouchesTheStickWhileTheMatchStandsStill()
+    {
+        StartWithMinds();
+        World.runtime.isRunLogic = false;
+        var car = AddDriver(ECarType.Normal, Vector3.Zero);
+        for (int i = 0; i < 300; i++)
+        {
+            Tick();
+            Assert.False(car.input.touched);
+        }
+        World.runtime.isRunLogic = true;
+        TickUntil(() => car.input.touched);
+        AssertNoFault();
+    }
+
+    [Fact]
+    public void WhoComesNearTheEdgeTurnsBack()
+    {
+        StartWithMinds();
+        var car = AddDriver(ECarType.Normal, new(0, 0, World.map.mapRect.top - 2));
+        float start = car.position.Z;
+        TickUntil(() => car.position.Z < start - 4);
+        Assert.True(World.IsInSide(car.position, 4));
+    }
+
+    /// <summary>The barrier may go off between the moment it is noticed and the moment it is passed.</summary>
+    [Fact]
+    public void ABarrierThatHasGoneIsNoReasonToTurn()
+    {
+        StartWithMinds();
+        var car = AddDriver(ECarType.Normal, Vector3.Zero);
+        var barrier = new SceneObject("barrier");
+        car.ai.hideTarget = barrier;
+        car.AIBaseBehavior!.SetNextBehavior(EAIBehavior.ReachRoadBarrier);
+        barrier.Destroy();
+        TickUntil(() => car.ai.curAiBehavior != EAIBehavior.ReachRoadBarrier);
+        AssertNoFault();
+    }
+
+    /// <summary>Nose to nose for ever would bore everybody.</summary>
+    [Fact]
+    public void CarsThatBlockEachOtherPart()
+    {
+        StartWithMinds();
+        CarEntity[] cars = [AddDriver(ECarType.Normal, new(0, 0, -2)), AddDriver(ECarType.Fix, new(0, 0, 2), 180)];
+        var places = cars.Select(car => car.position).ToArray();
+        for (int tick = 0, still = 0; tick < 60 * 60; tick++)
+        {
+            Tick();
+            bool moves = false;
+            for (int i = 0; i < cars.Length; i++)
+            {
+                if (cars[i].IsDead) return;
+                if (cars[i].input.touched && (cars[i].position - places[i]).Length() < 0.7f) continue;
+                (places[i], moves) = (cars[i].position, true);
+            }
+            still = moves ? 0 : still + 1;
+            Assert.True(still < 180, $"both stand at {places[0]} in tick {tick}");
+        }
+    }
+
+    /// <summary>So many of the player's car's health, so many cars and cuts left: the phase that follows.</summary>
+    [Theory]
+    [InlineData(0.5f, 2, 10, EBattlePhase.Normal)]
+    [InlineData(1, 2, 10, EBattlePhase.Hunt)] // above the upper line
+    [InlineData(0.1f, 2, 10, EBattlePhase.Hunt)] // below the lower line
+    [InlineData(0.5f, 2, 30, EBattlePhase.Killing)]
+    [InlineData(0.1f, 2, 0, EBattlePhase.Hunt)] // no cuts left: no killing phase
+    public void ThePhaseFollowsFromTheMatch(float health, int rivals, int cuts, EBattlePhase expected)
+    {
+        Start();
+        World.runtime.isRunLogic = true;
+        var own = AddCar(ECarType.Normal);
+        for (int i = 0; i < rivals; i++) AddCar(ECarType.Raid, new(5 * i + 5, 0, 5)).runtime.powerPoint = 1000;
+        (own.runtime.isUser, BattleEntity.Self) = (true, own);
+        own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * health);
+        World.map.remainSliceCount = cuts;
+        Shared.SetAiConfigLevel(new() { huntHpLeft = 0.2f, huntHpRight = 0.95f, killingPercent = 0.2f, huntTime = 5, attackTotal = 2, attackResetDelay = 1 });
+        Shared.Update(World);
+        Assert.Equal(expected, Shared.BattlePhase);
+    }
+
+    [Fact]
+    public void AttacksOnThePlayerAreCountedAndRefilled()
+    {
+        Start();
+        World.runtime.isRunLogic = true;
+        AddCar(ECarType.Normal);
+        Shared.SetAiConfigLevel(new() { attackTotal = 2, attackResetDelay = 1, huntDistance = 20 });
+        Assert.Equal((2, 20f, false), (Shared.AttackCount, Shared.HuntDistance, Shared.CanRecover));
+        Shared.AttackCount = -1;
+        World.runtime.deltaTime = 0.4f;
+        for (int i = 0; i < 2; i++) Shared.Update(World);
+        Assert.Equal(-1, Shared.AttackCount);
+        Shared.Update(World);
+        Assert.Equal(2, Shared.AttackCount);
+        Shared.SetAiConfigLevel(null);
+        Assert.Equal((99, 99f), (Shared.AttackCount, Shared.HuntDistance));
+    }
+}
