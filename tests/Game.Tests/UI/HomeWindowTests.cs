@@ -116,6 +116,27 @@ public class HomeWindowTests : WindowTest
     }
 
     [Fact]
+    public void TheHandHidesWhileAnotherWindowLiesOverItsButton()
+    {
+        StartHome(() =>
+        {
+            Player.SetGuideStatus(EGuideType.FirstFight, true);
+            Player.SetGuideStatus(EGuideType.SecondFight, true);
+        });
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        Pass(1);
+        var hand = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!.Object.Find("finger")!.GetChild(0);
+        Assert.True(hand.IsActive);
+        Open<UILoginPrize>(DefineUIName.UI_LOGIN_PRIZE);
+        Pass(1);
+        Assert.False(hand.IsActive);
+        Close(DefineUIName.UI_LOGIN_PRIZE);
+        Pass(1);
+        Assert.True(hand.IsActive);
+    }
+
+    [Fact]
     public void TwoBoxesOpenForABreakWhenThereIsNoRoomForMore()
     {
         StartHome(() =>

@@ -14,6 +14,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
     Image? maskImage;
     Action? callback;
 
+    bool IsMasked => Frame is { ActiveSelf: true };
     SceneObject? Frame => maskImage is { Object.ChildCount: > 0 } mask ? mask.Object.GetChild(0) : null;
 
     protected override void AwakeImpl() { }
@@ -22,13 +23,21 @@ public sealed class UIGuide : UIGameLoadModelWindow
     public override void OnHide() { }
     public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
 
+    /// <summary>The hand shows only while there is something to touch under its tip, not over whatever has opened above that.</summary>
+    protected override void UpdateImpl()
+    {
+        if (finger is not { ChildCount: > 0 } || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
+        var under = IsMasked ? null : UiInput.Hit(canvas.WorldToScreen(finger.Position));
+        Util.SetActive(finger.GetChild(0), IsMasked || (under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>()) != null);
+    }
+
     public void HideMask() => Util.SetActive(Frame, false);
 
     /// <summary>While the highlight shows, the finger goes there, whatever place is given.</summary>
     public void SetFinger(Vector3 offset, Vector3 rotation, bool playAnim)
     {
         if (!finger.Exists()) return;
-        if (Frame is { ActiveSelf: true }) offset = maskImage!.Object.Position;
+        if (IsMasked) offset = maskImage!.Object.Position;
         var target = offset - Vector3.UnitZ;
         finger.Rotation = MathExtra.Euler(rotation);
         if (playAnim && finger.IsActive) finger.MoveTo(target, 1);
