@@ -157,6 +157,9 @@ public static class Arenas
                     if (r < .2f) continue;
                     for (int i = 0; i < 3; i++) s.Add(Shape.Ball((8 - i * 1.6f) * size, (4.4f - i * .7f) * size, 5.6f * size, 2).Paint("#FFFFFF", -.5f).Move(cx + (i == 0 ? 0 : i * 2 - 3) * 4.2f * size, -11 - r * 5 - i * .5f, cz - i * size));
                 }
+            // A bank of them behind the far edge, which the camera sees most.
+            for (int k = 0; k < 7; k++)
+                for (int i = 0; i < 3; i++) s.Add(Shape.Ball(9 - i * 1.6f, 5.4f - i * .8f + k % 2, 6, 2).Paint("#FFFFFF", -.5f).Move(k * 11 - 33 + (i == 0 ? 0 : i * 2 - 3) * 4.4f, -5.5f - k % 3 * 1.3f - i * .4f, Depth + 8 + k % 2 * 5 - i));
             foreach (var (x, y, z, color) in new[] { (-34f, -3f, 6f, theme.Kerb.A), (35, -4, -14, "#FFC928"), (33, -2, 22, "#3D9BFF"), (-35, -5, -22, "#A46BFF"), (-9, -2, 40, theme.Kerb.A), (14, -4, 42, "#2FD0B5") })
                 s.Add(Scenery.Balloon(color, "#FFF8EA").Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
             return s.Cut(Unseen);
