@@ -203,7 +203,8 @@ public sealed class PetFlyCircleState() : PetBaseState(EPetState.FlyCircle)
             pet.OnAttackEnd(world);
             return;
         }
+        var to = path.hitTarget ? hand : owner.GetCenterPos();
         path.hitTarget = true;
-        MakePath(pet, hand, true);
+        MakePath(pet, to, true);
     }
 }

@@ -161,6 +161,7 @@ public sealed class FlightEntity : GunPetEntity
         }
         if (owner.IsFreezed)
         {
+            ShowFireEffect(false);
             if (!IsIn(EPetState.Hover)) SetNextState((int)EPetState.Hover);
             return;
         }
@@ -250,7 +251,11 @@ public sealed class BatGunEntity : GunPetEntity
 
     public override void OnUpdate(BattleEntity world)
     {
-        if (world.GetCarEntity(runtime.ownerId) is not { IsDead: false, IsFloating: false } car) return;
+        if (world.GetCarEntity(runtime.ownerId) is not { IsDead: false, IsFloating: false } car)
+        {
+            ShowFireEffect(false);
+            return;
+        }
         if (IsIn(EPetState.Free))
         {
             ShowFireEffect(false);

@@ -197,8 +197,8 @@ public sealed class PetShootingState() : PetBaseState(EPetState.Shooting)
         base.OnUpdate(world, pet);
         var target = world.GetTargetEntity(pet.ai.target);
         bool canShoot = target != null && world.GetCarEntity(pet.runtime.ownerId) != null;
-        // The gun's barrel points backwards on its model.
-        if (canShoot) pet.SetForward(Vector3.Lerp(pet.forward, (pet.position - target!.GetCenterPos()).Flat().Normalized(), TurnRate).Flat());
+        // The gun's barrel points backwards on its model. Far targets count for more: it swings round to them faster.
+        if (canShoot) pet.SetForward(Vector3.Lerp(pet.forward, pet.position - target!.GetCenterPos(), TurnRate).Flat());
         if (canShoot && pet.IsTargetInCheckRange(world))
         {
             if (pet.IsTargetInAttackRange(world))

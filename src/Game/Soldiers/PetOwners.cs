@@ -408,6 +408,9 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
     protected override FlightEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
         world.CreateFlightEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, (_, _) => Wave(DefineAnimName.People_IdleInCar));
 
+    // A new plane takes its place beside her at once, not at her next change.
+    protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => _stateMark = EBattlePlayerState.None;
+
     void Wave(string animation)
     {
         if (!IsIn(EBattlePlayerState.IdleInCar)) return;

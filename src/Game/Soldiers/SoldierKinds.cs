@@ -69,7 +69,12 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
     public override void CheckAttackAction(BattleEntity world)
     {
         if (OwnerCar(world) is { } car && (IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.KeepAttack)) && Burns(car)) StartWater(car);
-        else base.CheckAttackAction(world);
+        else
+        {
+            // Whoever was torn from a fire must not go on with water against enemies.
+            if (IsIn(EBattlePlayerState.IdleInCar)) (_firePoint, _curIndex) = (null, 0);
+            base.CheckAttackAction(world);
+        }
     }
 
     public override void UpdateAttackActionDelay(BattleEntity world)
