@@ -1,0 +1,29 @@
+using System.Numerics;
+using Game.Tests.Cars;
+
+namespace Game.Tests.Pets;
+
+public class FlightTests : MatchTest
+{
+    /// <summary>Without reach or speed there is no path to divide up; the pet must neither hang nor leave the world.</summary>
+    [Theory]
+    [InlineData(EPetState.FlyTrace)]
+    [InlineData(EPetState.Flying)]
+    [InlineData(EPetState.FlyCircle)]
+    public void APetWithoutReachOrSpeedFliesNowhere(EPetState flight)
+    {
+        Start();
+        var soldier = AddSoldier(AddCar(ECarType.Normal), ESoldierType.Dog);
+        var target = AddCar(ECarType.Normal, new(8, 0, 0));
+        var pet = World.CreateFlyDishEntity(Tables.petConfig.dataLst[0].id, soldier.entityId, soldier.ownerId, soldier.SoldierConfig.id, 1, Vector3.Zero, 1, Quaternion.Identity, 0, soldier.runtime.playerInfo!, null, null, null)!;
+        foreach (var attribute in new[] { EPetAttribute.AttackDis, EPetAttribute.CheckRadius, EPetAttribute.MoveSpeed }) pet.SetAttribute(attribute, 0);
+        pet.SetTarget(target.entityId);
+        pet.SetNextState((int)flight);
+        for (int i = 0; i < 20; i++)
+        {
+            Tick();
+            Assert.True(float.IsFinite(pet.position.LengthSquared()));
+            Assert.InRange(pet.flyTrace.points.Count + pet.parabola.points.Count, 0, 1000);
+        }
+    }
+}
