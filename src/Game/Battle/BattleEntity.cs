@@ -188,7 +188,8 @@ public sealed partial class BattleEntity : Entity
         foreach (var item in _itemEntities) item.SetUseGravity(on);
     }
 
-    public void SortCarListByStar() => _totalCarLst.Sort(static (a, b) => b.match.starNum - a.match.starNum);
+    /// <summary>With as many stars as another the player comes before him.</summary>
+    public void SortCarListByStar() => _totalCarLst.Sort(static (a, b) => a.match.starNum != b.match.starNum ? b.match.starNum - a.match.starNum : b.runtime.isUser.CompareTo(a.runtime.isUser));
 
     // ---- effects
 
