@@ -80,7 +80,15 @@ public sealed class BoxCollider : Collider
     Vector3 size = Vector3.One;
     public Vector3 Size { get => size; set { size = value; ShapeChanged(); } }
 
-    internal override void SetShape(ref WorldShape shape) => shape.SetBox(Object.ToWorld(Center), size * Object.WorldScale / 2, Object.Rotation);
+    /// <summary>For triggers that jump: from here back to where it was, in world space. The way between is touched too; holds from the next move on.</summary>
+    public Vector3 Tail;
+
+    internal override void SetShape(ref WorldShape shape)
+    {
+        var (center, half) = (Object.ToWorld(Center), size * Object.WorldScale / 2);
+        if (Tail == Vector3.Zero) shape.SetBox(center, half, Object.Rotation);
+        else shape.SetBox(center + Tail / 2, half + new Vector3(0, 0, Tail.Length() / 2), MathExtra.LookRotation(Tail));
+    }
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {

@@ -144,10 +144,12 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
 public sealed class BulletRenderObject : ItemRenderObject
 {
     TrailRenderer? _trail;
+    BoxCollider? _box;
 
     protected override void Created()
     {
         base.Created();
+        _box = Object.GetComponentInChildren<BoxCollider>();
         _trail = Object.FindDeep("trail")?.GetComponent<TrailRenderer>();
         Util.SetTrailEnable(_trail, false);
         foreach (var collider in Object.GetComponentsInChildren<Collider>()) collider.IsTrigger = true;
@@ -157,7 +159,11 @@ public sealed class BulletRenderObject : ItemRenderObject
     {
         base.Initialize();
         Util.SetTrailEnable(_trail, true);
+        JumpFrom(Object.Position);
     }
+
+    /// <summary>Bullets jump from point to point: what lies between is hit as well.</summary>
+    public void JumpFrom(Vector3 last) { if (_box != null) _box.Tail = last - Object.Position; }
 
     public override void OnDisappear()
     {
@@ -206,7 +212,9 @@ public class BulletParabolaState(EItemState number = EItemState.Parabola) : Bull
             bullet.SetNextState((int)EItemState.Disappear);
             return;
         }
+        var last = bullet.position;
         bullet.SetPosition(path.points[path.index]);
+        (bullet.RenderObject as BulletRenderObject)?.JumpFrom(last);
         var spin = bullet.autoRotate;
         if (path.index >= 1 && (!spin.autoRotate || path.index == 1)) bullet.SetForward(path.points[path.index] - path.points[path.index - 1]);
         if (path.index >= 1 && spin.autoRotate) bullet.SetLocalRotation(bullet.transform.localRotation * MathExtra.Euler(spin.rotateAxis * spin.deltaAngle));

@@ -56,6 +56,22 @@ public class PhysicsTests : EngineTest
         Assert.True(b.Object.Position.X - a.Object.Position.X > 1.9f, $"{a.Object.Position} {b.Object.Position}");
     }
 
+    /// <summary>Bullets jump farther in a step than what they hit is wide.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void ATailTouchesWhatWasJumpedOver(bool hasTail, int touches)
+    {
+        Thing("plane", new(0, 0, 2), new(0.5f));
+        var bullet = Thing("bullet", Vector3.Zero, new(0.2f), trigger: true);
+        var ears = bullet.AddComponent<Ear>();
+        Runtime.Step();
+        if (hasTail) bullet.GetComponent<BoxCollider>()!.Tail = new(0, 0, -4);
+        bullet.Position = new(0, 0, 4);
+        Runtime.Step();
+        Assert.Equal(touches, ears.Count("in plane"));
+    }
+
     [Fact]
     public void ATriggerTellsOnceOfEnteringAndLeavingAndEachStepOfStaying()
     {
