@@ -9,7 +9,7 @@ public static class Runtime
     public static void Step()
     {
         Clock.Advance();
-        MainThread.RunPosted();
+        MainThreadDispatcher.RunPosted();
         Ui.UiInput.Step();
         Physics.Step();
         BehaviourTree.StepAll();
@@ -42,7 +42,7 @@ public static class Runtime
         foreach (var reset in resets) reset();
         Tasks.Reset();
         Tween.Reset();
-        MainThread.Reset();
+        MainThreadDispatcher.Reset();
         Ui.UiInput.Reset();
         Ui.Button.ResetListeners();
         Physics.Reset();

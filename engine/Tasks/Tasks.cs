@@ -156,11 +156,11 @@ public static class Tasks
 }
 
 /// <summary>Work that other threads hand over to the game's own: it runs in order at the start of the next step.</summary>
-public static class MainThread
+public static class MainThreadDispatcher
 {
     static readonly System.Collections.Concurrent.ConcurrentQueue<Action> queue = new();
 
-    public static void Post(Action action) => queue.Enqueue(action);
+    public static void PostTask(Action task) => queue.Enqueue(task);
 
     internal static void RunPosted()
     {

@@ -17,12 +17,12 @@ public enum StateCode { Neterror, Success, Paramerror, Jsonerror, IsChild }
 /// </summary>
 public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
 {
-    const string UserId = "addUserId", Name = "idName", Card = "idcard", NoNetwork = "网络连接失败！";
+    const string UserId = "addUserId", Name = "idName", Card = "idcard", NoNetwork = "网络连接失败！", Failure = "系统错误";
     const int Grown = 18, Evening = 20;
 
-    /// <summary>The two services and the game's identity there. Only builds with the check have them.</summary>
-    public static string AccountHost = "", TimeHost = "";
-    public static readonly Dictionary<string, string> clientInfo = new() { ["game_id"] = "", ["game_secret"] = "" };
+    /// <summary>Goes with every request.</summary>
+    readonly Dictionary<string, string> clientInfo = [];
+    string accountHost = "", timeHost = "";
 
     public int age = 16;
     public string userid = "", errorMsg = "";
@@ -39,10 +39,12 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         return id;
     }
 
-    void Initialize()
+    internal void Init(BuildConfigSDK.BuildConfig build)
     {
         if (isInit) return;
         isInit = true;
+        (accountHost, timeHost) = (build.accountHost, build.timeHost);
+        (clientInfo["game_id"], clientInfo["game_secret"]) = (build.game_id, build.game_secret);
         (idName, idcard) = (Vault.Read(Name), Vault.Read(Card));
     }
 
@@ -50,12 +52,12 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     public void RealNameAuth(string userid, Action callBack)
     {
         this.userid = userid;
-        if (GUtil.GetBuildConfig() is not { IsAntiAdd: true })
+        if (GUtil.GetBuildConfig() is not { IsAntiAdd: true } build)
         {
             callBack();
             return;
         }
-        Initialize();
+        Init(build);
         var ui = AntiAddictionUIMgr.GetInstance;
         Realname(idName, idcard, userid, code =>
         {
@@ -100,7 +102,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     {
         StateCode failure = StateCode.Success;
         JsonElement reply = default;
-        yield return Post(AccountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        yield return Post(accountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)], (code, json) => (failure, reply) = (code, json));
         if (failure == StateCode.Success && Number(reply, "code") != 0) (failure, errorMsg) = (StateCode.Paramerror, "身份证信息错误！");
         if (failure != StateCode.Success)
         {
@@ -110,7 +112,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         (idName, idcard) = (name, card);
         Vault.Write(Name, name);
         Vault.Write(Card, card);
-        yield return Post(AccountHost + "/zelto/notoken/realname/auth/status", [("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        yield return Post(accountHost + "/zelto/notoken/realname/auth/status", [("user_id", user)], (code, json) => (failure, reply) = (code, json));
         if (failure != StateCode.Success)
         {
             answer(failure);
@@ -123,7 +125,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             yield break;
         }
         var now = Game.SyncSystem.LocalNow;
-        yield return Post(TimeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
+        yield return Post(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
         {
             if (code == StateCode.Success && Number(json, "timestamp") is > 0 and var stamp) now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
         });
@@ -147,12 +149,12 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         JsonElement reply = default;
         var code = StateCode.Success;
         if (request.Error != null) (code, errorMsg) = (StateCode.Neterror, NoNetwork);
-        else if (request.Data is not { Length: > 0 }) (code, errorMsg) = (StateCode.Paramerror, "系统错误");
+        else if (request.Data is not { Length: > 0 }) (code, errorMsg) = (StateCode.Paramerror, Failure);
         else
             try { reply = JsonDocument.Parse(request.Data).RootElement; }
             catch (JsonException e)
             {
-                code = StateCode.Jsonerror;
+                (code, errorMsg) = (StateCode.Jsonerror, Failure);
                 Log.Error("解析错误：" + e.Message);
             }
         answer(code, reply);

@@ -5,12 +5,24 @@ using Framework;
 
 namespace BuildConfigSDK
 {
-    /// <summary>For which store this build is. A file "BuildConfig" beside the built-in content may say so: a field and its value a line.</summary>
+    /// <summary>
+    /// For which store a build is, and its outside services with their addresses and keys. They stand in content/builtin/BuildConfig.local.txt,
+    /// a field and its value a line, which is never committed. Without that file there are no services, and nobody is asked.
+    /// </summary>
     public sealed class BuildConfig
     {
         public string _Channel = "Taproo";
         /// <summary>Players have to prove their age.</summary>
         public bool IsAntiAdd;
+
+        /// <summary>Takes the game's events; the key signs them.</summary>
+        public string eventAddress = "", eventKey = "";
+        /// <summary>The two hosts of the real-name check, and the game's name and secret there.</summary>
+        public string accountHost = "", timeHost = "", game_id = "", game_secret = "";
+        /// <summary>A host that tells the time, with or without a port.</summary>
+        public string timeServer = "";
+        /// <summary>Where the list of the maker's games lies, with the last slash.</summary>
+        public string gameListAddress = "";
 
         public static BuildConfig? Load()
         {
@@ -19,11 +31,15 @@ namespace BuildConfigSDK
             foreach (string line in Util.UTF8Encoding.GetString(file.Bytes).Split('\n'))
             {
                 var parts = line.Split('=', 2, StringSplitOptions.TrimEntries);
-                if (parts.Length == 2 && typeof(BuildConfig).GetField(parts[0], BindingFlags.Public | BindingFlags.Instance) is { } field)
-                    field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, CultureInfo.InvariantCulture));
+                if (parts.Length != 2 || typeof(BuildConfig).GetField(parts[0], BindingFlags.Public | BindingFlags.Instance) is not { } field) continue;
+                if (IsSafe(parts[1])) field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, CultureInfo.InvariantCulture));
+                else Log.Error($"{parts[0]}: only https addresses are asked");
             }
             return config;
         }
+
+        // What is sent names players. A service on this very machine may do without.
+        static bool IsSafe(string value) => !value.Contains("://") || Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
     }
 }
 
@@ -35,13 +51,13 @@ namespace SDK
 
     public static class GUtil
     {
-        static BuildConfig? channel;
+        internal static BuildConfig? channel;
 
         static GUtil() => Runtime.AtReset(() => channel = null);
 
         public static BuildConfig? GetBuildConfig() => channel ??= BuildConfig.Load();
 
-        public static ChannelType GetChannelType() => BuildConfig.Load()?._Channel switch
+        public static ChannelType GetChannelType() => GetBuildConfig()?._Channel switch
         {
             "IOS" => ChannelType.iOS,
             "Taproo" => ChannelType.TapRoo,

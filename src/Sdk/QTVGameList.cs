@@ -7,7 +7,7 @@ namespace SDK;
 public static class QTVDef
 {
     /// <summary>Where the maker's list of games lies; empty as long as there is none.</summary>
-    public static string RootUrl = "";
+    public static string RootUrl => GUtil.GetBuildConfig()?.gameListAddress ?? "";
 }
 
 public sealed class QTVGameList

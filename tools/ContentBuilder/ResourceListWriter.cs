@@ -18,6 +18,9 @@ static class ResourceListWriter
         }).ToList();
         WriteChanged(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile(items));
         WriteChanged(Path.Combine(builtIn, "client.bytes"), Setting.ToFile(ReadSettings(Path.Combine(folders.Content, "builtin", "client.txt"))));
+        string services = Path.Combine(folders.Content, "builtin", "BuildConfig.local.txt"), shipped = Path.Combine(builtIn, "BuildConfig.bytes");
+        if (File.Exists(services)) WriteChanged(shipped, File.ReadAllBytes(services));
+        else File.Delete(shipped);
         CopyFont(builtIn);
     }
 

@@ -141,7 +141,7 @@ public static class StorageUtil
             {
                 if (hasFailed) continue;
                 hasFailed = true;
-                MainThread.Post(() =>
+                MainThreadDispatcher.PostTask(() =>
                 {
                     CLogger.Log(ELoggerLevel.Error, "the save could not be written: {0}", e.Message);
                     SaveFailed?.Invoke(e.Message);

@@ -11,6 +11,7 @@ public sealed partial class Global : Component
 {
     readonly List<IManager> _managers = new(20);
     DateTime? _lastLoseFocusTime;
+    float _nextTimeCheck;
     bool _isAllInited;
 
     static Global() => Runtime.AtReset(() =>
@@ -86,6 +87,7 @@ public sealed partial class Global : Component
     {
         GameDataManager?.OnUpdate(Clock.Delta);
         MainUIPosManager?.OnUpdate(Clock.Delta);
+        if (UIConnecting.IsShowing && Clock.UnscaledTime >= _nextTimeCheck) CheckTime();
     }
 
     protected override void Destroyed()
@@ -119,11 +121,18 @@ public sealed partial class Global : Component
 
     static DateTime Now => SyncSystem.Source.GetUtcNow().UtcDateTime;
 
-    /// <summary>The computer's own clock serves, so the check is always passed: the game goes on, and progress may be saved.</summary>
-    static void CheckTime()
+    const float TimeCheckInterval = 3;
+
+    /// <summary>The game goes on at once. Only a clock that a time server calls wrong stops it, until it is set.</summary>
+    void CheckTime()
     {
-        UIConnecting.OnHide();
+        _nextTimeCheck = Clock.UnscaledTime + TimeCheckInterval;
         GameDataManager.SetSaveState(true);
+        SyncSystem.SyncServerTime(static state =>
+        {
+            if (state == ESyncRemoteState.TimeError) UIConnecting.OnShow(state);
+            else if (UIConnecting.IsShowing) UIConnecting.OnHide();
+        });
     }
 
     // ---- sounds, at the player's volume

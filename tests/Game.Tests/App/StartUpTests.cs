@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Platform;
 using Framework;
+using SDK;
 
 namespace Game.Tests.App;
 
@@ -68,10 +69,30 @@ public class StartUpTests : GameTest
         string shipped = Folders.Shipped = Path.Combine(folder, "shipped");
         Directory.CreateDirectory(Path.Combine(shipped, "data"));
         Directory.CreateDirectory(Path.Combine(shipped, "builtin"));
-        const string root = "data/ui/ui_root.prefab";
-        Bundle.Write(Path.Combine(shipped, "data", "root.bundle"), [("window", root, [("window.xml", "<window name=\"ui_root\"/>"u8.ToArray())])]);
-        var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(root), bundleName = "root.bundle", location = ResourceLocation.Original };
-        File.WriteAllBytes(Path.Combine(shipped, "builtin", Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes"), ResourceUtil.ToBuiltInFile([item]));
+        string[] windows = ["ui_root", "ui_connecting"];
+        File.WriteAllBytes(Path.Combine(shipped, "builtin", Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes"), ResourceUtil.ToBuiltInFile([.. windows.Select(name =>
+        {
+            string path = $"data/ui/{name}.prefab";
+            Bundle.Write(Path.Combine(shipped, "data", name + ".bundle"), [("window", path, [("window.xml", System.Text.Encoding.UTF8.GetBytes(name == "ui_root" ? "<window/>" : "<window class=\"UIConnecting\"/>"))])]);
+            return new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = name + ".bundle", location = ResourceLocation.Original };
+        })]));
+    }
+
+    [Fact]
+    public void AWrongClockStopsTheGameUntilItIsSet()
+    {
+        ShipWindowRoot();
+        using var server = new Sdk.TimeServer(DateTime.UtcNow.AddHours(1));
+        GUtil.channel = new() { timeServer = server.Address };
+        Setting.config = new SettingConfig { openNetCheck = true };
+        Launcher.OpenFirstScene();
+        Global.ArgeePrivacyPolicy = true;
+        StepUntil(() => UIConnecting.IsShowing);
+        StepUntil(() => Clock.Scale == 0);
+        server.Time = DateTime.UtcNow;
+        StepUntil(() => !UIConnecting.IsShowing);
+        Assert.Equal(1, Clock.Scale);
+        StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd);
     }
 
     [Theory]

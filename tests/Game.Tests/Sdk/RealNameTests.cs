@@ -17,7 +17,7 @@ public class RealNameTests : GameTest
         string host = $"http://localhost:{Random.Shared.Next(20_000, 60_000)}";
         server.Prefixes.Add(host + "/");
         server.Start();
-        (AntiAddictionSDK.AccountHost, AntiAddictionSDK.TimeHost) = (host, host);
+        AntiAddictionSDK.Instance.Init(new() { accountHost = host, timeHost = host });
     }
 
     public override void Dispose()

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Ui;
 using Framework;
 
 namespace Game;
@@ -25,7 +26,17 @@ public sealed class UIConnecting : Component
 
     protected override void Destroyed() { if (_instance == this) (_instance, IsShowing) = (null, false); }
 
-    public static void OnShow(ESyncRemoteState errorType) => _instance?.Show(errorType);
+    public static void OnShow(ESyncRemoteState errorType)
+    {
+        if (_instance != null) _instance.Show(errorType);
+        else
+            ResourceManager.Instance.LoadSync("data/ui/ui_connecting.prefab", (_, info) =>
+            {
+                info.Instantiate(Global.UIManager?.UiCanvas)?.GetOrAddComponent<UiRect>().Stretch();
+                _instance?.Show(errorType);
+            });
+    }
+
     public static void OnRefresh(ESyncRemoteState errorType) => _instance?.Show(errorType);
 
     public static void OnHide()
