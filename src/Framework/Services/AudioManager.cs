@@ -82,6 +82,7 @@ public sealed class AudioManager : Component, IManager
     public void UnInitialize()
     {
         IsInitialized = false;
+        StopBGMusic();
         _audioInfo?.Release();
         (_audioInfo, clips) = (null, null);
         if (_audioParent.Exists()) _audioParent.Destroy();

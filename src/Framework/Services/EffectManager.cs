@@ -26,6 +26,8 @@ public sealed class EffectItem
     public Color? color { get; internal set; }
     internal string Name => _effectName;
     internal bool IsPooled;
+    /// <summary>Destroyed by its owner, or with the object that it was put under.</summary>
+    internal bool IsLost => isDestroyed || _effectObject is { IsDestroyed: true };
 
     public EffectItem(string path, SceneObject parent, int layer)
     {
@@ -43,6 +45,11 @@ public sealed class EffectItem
             return;
         }
         made.SetLayer(_layer);
+        SetEffectObject(made);
+    }
+
+    void SetEffectObject(SceneObject made)
+    {
         _effectObject = made;
         _particles = [.. made.GetComponentsInChildren<ParticleSystem>()];
         looks = [.. _particles.Select(p => (p.StartColor, p.StartSize, p.PlaybackSpeed))];
@@ -67,7 +74,7 @@ public sealed class EffectItem
         }
     }
 
-    public bool IsPlaying => _isPlaying && (_length < 0 || Clock.Time - _startPlayTime < _length);
+    public bool IsPlaying => _isPlaying && !IsLost && (_length < 0 || Clock.Time - _startPlayTime < _length);
 
     public void Play()
     {
@@ -237,13 +244,11 @@ public sealed class EffectManager : Component, IManager
 
     public EffectItem RequireEffect(string path, int layer)
     {
-        EffectItem item;
-        if (_unusedEffects.TryGetValue(path, out var pool) && pool.Count > 0)
-        {
-            item = pool[^1];
-            pool.RemoveAt(pool.Count - 1);
-        }
-        else item = new EffectItem(path, _effectParent!, layer);
+        EffectItem? item = null;
+        if (_unusedEffects.TryGetValue(path, out var pool))
+            for (; item == null && pool.Count > 0; pool.RemoveAt(pool.Count - 1))
+                if (!pool[^1].IsLost) item = pool[^1];
+        item ??= new EffectItem(path, _effectParent!, layer);
         (item._layer, item.IsPooled) = (layer, false);
         return item;
     }

@@ -16,12 +16,12 @@ public sealed class HttpManager : Component, IManager
         const float REQUEST_TIMEOUT = 30;
         const int TRY_COUNT_MAX = 5;
 
-        public int TryCount;
+        int _tryCount;
 
         /// <summary>One attempt; tells the caller only of success or of the last failure.</summary>
-        public IEnumerator Run(Action<bool, DownloadTask> ended)
+        public IEnumerator CoStartDownload(Action<bool, DownloadTask> ended)
         {
-            TryCount++;
+            _tryCount++;
             ulong lastProgress = 0;
             float modifyTime = Clock.UnscaledTime;
             using var request = WebRequest.Get(url, dstPath);
@@ -32,7 +32,7 @@ public sealed class HttpManager : Component, IManager
                 onProgress?.Invoke(request.Progress, request.ReceivedBytes);
                 yield return null;
             }
-            bool success = request is { IsDone: true, Error: null }, isFinal = success || TryCount >= TRY_COUNT_MAX;
+            bool success = request is { IsDone: true, Error: null }, isFinal = success || _tryCount >= TRY_COUNT_MAX;
             // First the queue: a caller that fails must not hold it up.
             ended(isFinal, this);
             var data = success ? request.Data : null;
@@ -67,7 +67,7 @@ public sealed class HttpManager : Component, IManager
     {
         if (_currentDownloadCount >= DOWNLOAD_TASK_MAX || !_waitingTaskQueue.TryDequeue(out var task)) return;
         _currentDownloadCount++;
-        Run(task.Run(CompleteDownload));
+        Run(task.CoStartDownload(CompleteDownload));
     }
 
     /// <summary>The next attempt keeps its place among those that run.</summary>
@@ -75,7 +75,7 @@ public sealed class HttpManager : Component, IManager
     {
         if (!isFinal)
         {
-            Tasks.AfterFrames(1, () => Run(task.Run(CompleteDownload)), this);
+            Tasks.AfterFrames(1, () => Run(task.CoStartDownload(CompleteDownload)), this);
             return;
         }
         _currentDownloadCount--;

@@ -31,7 +31,7 @@ public sealed class GameConfig
 public sealed class PatchManager : Component, IManager
 {
     const string ASSET_PATH_FORMAT = "{0}/{1}/{2}/{3}", Platform = "Android";
-    /// <summary>Seconds that the server has for a version or a list: the game would rather start.</summary>
+    /// <summary>Seconds for which the server may stay silent: the game would rather start.</summary>
     const float Patience = 10;
 
     HttpManager? _httpManager;
@@ -191,20 +191,26 @@ public sealed class PatchManager : Component, IManager
         while (!gathering.IsCompleted) yield return null;
         int pending = gathering.Result.Count;
         bool allGood = true;
+        float lastArrival = Clock.UnscaledTime;
         foreach (var item in gathering.Result)
         {
             string url = StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, item.bundleName);
-            _httpManager!.Download(url, BundleFile(Side, item), null, (success, _, _, _) =>
+            ulong arrived = 0;
+            _httpManager!.Download(url, BundleFile(Side, item), (_, length) =>
+            {
+                if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime);
+            }, (success, _, _, _) =>
             {
                 pending--;
+                lastArrival = Clock.UnscaledTime;
                 if (success && IsWhole(Side, item)) return;
                 Log.Error((success ? "download file failed the md5 is invalid " : "download file failed ") + item.bundleName);
                 allGood = false;
             });
         }
         // After a failure the game starts; what still arrives serves the next attempt.
-        while (pending > 0 && allGood) yield return null;
-        if (!allGood) yield break;
+        while (pending > 0 && allGood && Clock.UnscaledTime - lastArrival < Patience) yield return null;
+        if (pending > 0 || !allGood) yield break;
         try
         {
             File.WriteAllBytes(Path.Combine(Side, DefineConstant.RESOURCE_UPDATE_FILE_NAME), listFile);

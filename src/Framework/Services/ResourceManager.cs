@@ -34,7 +34,7 @@ public sealed class ResourceLoader
         if (onError != null) onLoadError.Add(onError);
     }
 
-    internal void Complete(ResourceInfo info)
+    internal void OnResourceLoadComplete(ResourceInfo info)
     {
         // One that fails must not keep the others waiting.
         for (int i = onLoadComplete.Count - 1; i >= 0; i--)
@@ -42,23 +42,23 @@ public sealed class ResourceLoader
             catch (Exception e) when (!Guard.Rethrow) { Guard.Report(path, e); }
     }
 
-    internal void Fail(int errorCode)
+    internal void OnResourceLoadError(int errorCode)
     {
         for (int i = onLoadError.Count - 1; i >= 0; i--)
             try { onLoadError[i](path, errorCode); }
             catch (Exception e) when (!Guard.Rethrow) { Guard.Report(path, e); }
     }
 
-    internal void DependencyDone(string path, ResourceInfo info)
+    internal void OnDependencyLoadComplete(string path, ResourceInfo info)
     {
         dependencyRemainCount--;
         (needed ??= []).Add(info);
     }
 
-    internal void DependencyFailed(string path, int errorCode) => dependencyRemainCount--;
+    internal void OnDependencyLoadError(string path, int errorCode) => dependencyRemainCount--;
 
     /// <summary>Reading and decoding run beside the game in any case; a blocking load only waits for the end.</summary>
-    internal void StartReading() { if (resourceItem is { } item) reading ??= Bundle.OpenAsync(item.resPath, item.crc, (long)item.offset); }
+    internal void StartLoad() { if (resourceItem is { } item) reading ??= Bundle.OpenAsync(item.resPath, item.crc, (long)item.offset); }
 }
 
 /// <summary>
@@ -178,9 +178,9 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
             if (loader.resourceItem is { dependencis: { Length: > 0 } needed })
             {
                 loader.dependencyRemainCount = needed.Length;
-                foreach (uint dependency in needed) Load("", dependency, loader.isAsync, loader.DependencyDone, loader.DependencyFailed);
+                foreach (uint dependency in needed) Load("", dependency, loader.isAsync, loader.OnDependencyLoadComplete, loader.OnDependencyLoadError);
             }
-            else loader.StartReading();
+            else loader.StartLoad();
             _loadingResourceLoaders.Add(loader);
         }
         _requestResourceLoaders.RemoveRange(0, count);
@@ -193,39 +193,30 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         {
             if (loader.dependencyRemainCount > 0) return false;
             loader.state = ELoaderState.LoadingMainAsset;
-            loader.StartReading();
+            loader.StartLoad();
         }
         if (loader.isAsync && loader.reading is { IsCompleted: false }) return false;
-        Bundle? bundle = null;
-        int errorCode = 0;
+        // Off the working list first: a callback may ask for the same path again.
+        _allWorkingResourceLoaders.Remove(loader.hash);
+        loader.state = ELoaderState.Max;
         if (loader.reading == null)
         {
-            errorCode = -2;
             CLogger.Log(ELoggerLevel.Error, "The resource item is null path = {0}", loader.path);
+            loader.OnResourceLoadError(-2);
+            return true;
         }
-        else
-            try { bundle = loader.reading.GetAwaiter().GetResult(); }
-            catch (Exception e)
-            {
-                errorCode = -1;
-                CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message);
-            }
-        End(loader, bundle, errorCode);
-        return true;
-    }
-
-    void End(ResourceLoader loader, Bundle? bundle, int errorCode)
-    {
-        // Off the working list first: a callback may ask for the same path again.
-        loader.state = ELoaderState.Max;
-        _allWorkingResourceLoaders.Remove(loader.hash);
-        if (errorCode == 0)
+        Bundle bundle;
+        try { bundle = loader.reading.GetAwaiter().GetResult(); }
+        catch (Exception e)
         {
-            var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount, loader.needed);
-            _loadedResources[loader.hash] = info;
-            loader.Complete(info);
+            CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message);
+            loader.OnResourceLoadError(-1);
+            return true;
         }
-        else loader.Fail(errorCode);
+        var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount, loader.needed);
+        _loadedResources[loader.hash] = info;
+        loader.OnResourceLoadComplete(info);
+        return true;
     }
 
     void UnloadOne()

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Framework;
 
-/// <summary>Loads a scene behind a loading bar: the first half is real, the second fills until two seconds are over.</summary>
+/// <summary>Changes to another scene behind a loading bar: the first half is real, the second fills until two seconds are over.</summary>
 public sealed class SceneManager : Component, IManager
 {
     const float ShortestLoad = 2;
 
     ResourceInfo? _curInfo;
-    SceneObject? scene;
+    int loadNumber;
 
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
@@ -34,12 +34,18 @@ public sealed class SceneManager : Component, IManager
         ReleaseCurSceneResource();
         float start = Clock.Time;
         bool done = false;
-        ResourceManager.Instance.LoadAsync(path, (_, info) => (_curInfo, done) = (info, true), (_, _) => done = true);
+        int number = ++loadNumber;
+        ResourceManager.Instance.LoadAsync(path, (_, info) =>
+        {
+            // Another scene may be wanted by now.
+            if (number == loadNumber) (_curInfo, done) = (info, true);
+            else info.Release();
+        }, (_, _) => done = true);
         while (!done) yield return null;
         onProgress?.Invoke(0.5f);
-        if (scene.Exists()) scene.Destroy();
-        scene = (_curInfo?.mainAsset as Prefab)?.Instantiate();
-        if (scene == null) CLogger.Log(ELoggerLevel.Error, "the scene {0} cannot be loaded", path);
+        World.ClearScene();
+        if (_curInfo?.InstantiateNotRelease() is { } scene) _curInfo.AddUser(scene);
+        else CLogger.Log(ELoggerLevel.Error, "the scene {0} cannot be loaded", path);
         yield return null;
         onSceneLoaded?.Invoke();
         for (float e = Clock.Time - start; e < ShortestLoad;)

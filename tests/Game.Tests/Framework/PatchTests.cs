@@ -161,6 +161,7 @@ public class PatchTests : ShippedTest
     [InlineData("res/v0.0.2/Android/a.bytes", "error")]
     [InlineData("res/v0.0.2/Android/a.bytes", "cut")]
     [InlineData("res/v0.0.2/Android/a.bytes", "nonsense")]
+    [InlineData("res/v0.0.2/Android/a.bytes", "silence")]
     public void WhateverTheServerDoesTheInstalledVersionGoesOn(string path, string fault)
     {
         Publish(1);
@@ -210,6 +211,7 @@ public class PatchTests : ShippedTest
         Assert.Equal(1000, new FileInfo(Directory.GetFiles(Folder, "*.apk").Single()).Length);
         Assert.Equal(("https://example.org/new", true), (manager.APKUrl, manager.remoteAPkVers!.CheckAppicationUpdate(["0", "0", "99"])));
         Assert.Equal(3, server.Requests.Count(path => path == "program"));
+        foreach (string address in (string[])["http://example.org", "file:///bin/true", "/bin/true", "example.org", ""]) Assert.False(Engine.Platform.GameWindow.OpenAddress(address));
     }
 
     [Fact]
@@ -231,6 +233,7 @@ public class PatchTests : ShippedTest
     public void RecordsArePostedAndDataFetched()
     {
         var web = new SceneObject("web").AddComponent<WebRequestManager>();
+        Log.Written += (_, text) => Assert.DoesNotContain("\"", text); // what is sent is nobody's business
         var record = new Dictionary<string, string> { ["id"] = "\"1\"" };
         object? failed = null;
         bool? arrived = null;
@@ -257,5 +260,22 @@ public class PatchTests : ShippedTest
         remote.CheckUpdate();
         StepUntil(() => remote.RemoteConfig.sixStageDiamondNeed == 5);
         Assert.Equal(50, remote.RemoteConfig.interCdFromBattle);
+    }
+
+    [Fact]
+    public void WithoutTuningValuesTheUsualOnesHold()
+    {
+        Global.HttpManager = http;
+        var remote = new SceneObject("remote").AddComponent<RemoteCfgManager>();
+        server.Files["Android/remote_config.json"] = [];
+        server.Faults["Android/remote_config.json"] = ["nonsense"];
+        remote.CheckUpdate();
+        StepUntil(() => Errors.Count > 1);
+        Assert.StartsWith("load remote config failed", Errors[^1]);
+        Assert.Equal(2, remote.RemoteConfig.sixStageDiamondNeed);
+        Setting.config.remoteUrl = "";
+        remote.CheckUpdate();
+        Runtime.Steps(10);
+        Assert.Equal((1, 2), (server.Requests.Count, Errors.Count));
     }
 }

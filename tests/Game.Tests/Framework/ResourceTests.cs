@@ -106,6 +106,11 @@ public class ResourceTests : ShippedTest
         Assert.Equal((item.bundleName, item.dataMd5, item.crc, item.offset, ResourceLocation.Original), (read.bundleName, read.dataMd5, read.crc, read.offset, read.location));
         Assert.Equal([1, 2], read.dependencis);
 
+        const string digits = "900150983cd24fb0d6963f7d28e17f72"; // of "abc"
+        string file0 = Path.Combine(Folder, "abc");
+        File.WriteAllText(file0, "abc");
+        Assert.Equal([digits.PadRight(40, '\0'), digits.PadRight(40, '\0'), ""], (string[])[NativeTool.FileToMd5(file0), NativeTool.BufferToMd5("_abc"u8.ToArray(), 1, 4), NativeTool.FileToMd5(file0 + "0")]);
+
         foreach (string name in (string[])["../f.bytes", "/etc/passwd", "..", "a\\b", ""])
             Assert.Throws<InvalidDataException>(() => ResourceUtil.ReadResourceInfos(ResourceUtil.ToBuiltInFile([new() { bundleName = name }])));
         var file = ResourceUtil.ToBuiltInFile([item]);
@@ -118,6 +123,34 @@ public class ResourceTests : ShippedTest
             Util.E2(broken);
             Assert.Throws<InvalidDataException>(() => ResourceUtil.ReadResourceInfos(broken));
         }
+    }
+
+    [Fact]
+    public void TheNextSceneTakesThePlaceOfTheLast()
+    {
+        const string a = "data/scenes/a.prefab", b = "data/scenes/b.prefab";
+        Ship(("window", a, "<rect name=\"a\" />"u8.ToArray()), ("window", b, "<rect name=\"b\" />"u8.ToArray()));
+        var o = new SceneObject("scenes");
+        o.KeepAcrossScenes();
+        var scenes = o.AddComponent<SceneManager>();
+        var log = new List<string>();
+        var progress = new List<float>();
+        void Go(string path) => scenes.LoadScene(path, () => log.Add("loaded " + path), progress.Add, () => log.Add("shown"));
+        Go(b);
+        Runtime.Steps(2);
+        Go(a); // instead of the other one
+        float start = Clock.Time;
+        StepUntil(() => log.Contains("shown"));
+        Assert.Equal(["loaded " + a, "shown"], log);
+        Assert.Equal(2, Clock.Time - start, 0.1f);
+        Assert.Equal(progress.Order(), progress);
+        Assert.Equal((0.5f, true), (progress[0], progress[^1] is > 0.99f and < 1.01f));
+        Runtime.Steps(400);
+        Assert.Equal((true, true, false), (World.Find("a").Exists(), IsLoaded(a), IsLoaded(b)));
+        Go(b);
+        StepUntil(() => log.Count == 4);
+        Runtime.Steps(300);
+        Assert.Equal((false, true, false), (World.Find("a").Exists(), World.Find("b").Exists(), IsLoaded(a)));
     }
 
     [Fact]

@@ -106,6 +106,11 @@ public class SoundAndEffectTests : ShippedTest
         Assert.Equal(Quaternion.Identity, particles.Object.Rotation);
         Runtime.Steps(600);
         Assert.True(item.IsPlaying);
+
+        item.Destroy(); // by its owner
+        Runtime.Step();
+        effects.AddEffect(Smoke, Vector3.Zero, 5);
+        StepUntil(() => World.Find("EffectParent")!.Children.Any(child => child.Layer == 5));
     }
 
     [Fact]

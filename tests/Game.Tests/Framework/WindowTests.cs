@@ -135,6 +135,30 @@ public class WindowTests : ShippedTest
     }
 
     [Fact]
+    public void AWindowGoesOnWithoutAPictureThatIsMissing()
+    {
+        Show(A, 1);
+        Runtime.Steps(2);
+        var window = Manager.GetUIBaseWindow(A)!;
+        var image = new SceneObject("picture", window.Object).AddComponent<RawImage>();
+        foreach (string path in (string[])["data/none.png", Table])
+        {
+            window.SetTexture(image, path);
+            Assert.Equal(0, image.Alpha);
+            Runtime.Steps(3);
+            Assert.Equal(1, image.Alpha);
+        }
+        var answers = new List<ResourceInfo?>();
+        foreach (string path in (string[])["data/none", Table])
+        {
+            var loading = window.Run(window.LoadResource(path, answers.Add));
+            Runtime.Steps(3);
+            Assert.False(loading.IsRunning);
+        }
+        Assert.Equal((null, true), (answers[0], answers[1]?.Require<BytesAsset>(window) != null));
+    }
+
+    [Fact]
     public void QuestionsWaitForTheirTurn()
     {
         Manager.ShowConfirm(new ConfirmParam());

@@ -9,12 +9,12 @@ public sealed class UI3DEffect : Component
 {
     const float SlotWidth = 40, Height = 9999;
 
-    static int slots;
+    static int count;
     static readonly Queue<int> _unusedIndex = new(30);
 
     static UI3DEffect() => Runtime.AtReset(() =>
     {
-        slots = 0;
+        count = 0;
         _unusedIndex.Clear();
     });
 
@@ -35,7 +35,7 @@ public sealed class UI3DEffect : Component
 
     protected override void Created()
     {
-        _index = _unusedIndex.TryDequeue(out int free) ? free : slots++;
+        _index = _unusedIndex.TryDequeue(out int free) ? free : count++;
         _rawImage = GetComponent<RawImage>();
         Object.SetLayer(31);
     }

@@ -24,14 +24,14 @@ public sealed class UIList : Component
     readonly List<ListCell> _listCells = [];
     readonly List<UiRect> _recycleCells = [];
     SceneObject _cloneItem = null!;
-    UiRect _content = null!, _view = null!;
+    UiRect _content = null!, _maskRect = null!;
     ScrollView _scrollRect = null!;
     int _rowCount, _colCount, _cellCount;
     float _cellWidth, _cellHeight;
 
     protected override void Created()
     {
-        _view = Object.GetOrAddComponent<UiRect>();
+        _maskRect = Object.GetOrAddComponent<UiRect>();
         Object.GetOrAddComponent<Mask>();
         var content = new SceneObject("Content", Object);
         _content = content.AddComponent<UiRect>();
@@ -74,7 +74,7 @@ public sealed class UIList : Component
     void CheckView(bool fillAll)
     {
         var offset = _content.AnchoredPosition;
-        var view = _view.Size;
+        var view = _maskRect.Size;
         for (int i = 0; i < _listCells.Count; i++)
         {
             var cell = _listCells[i];
@@ -148,7 +148,7 @@ public sealed class UIList : Component
     void Jump(float way)
     {
         _scrollRect.StopMoving();
-        var view = _view.Size;
+        var view = _maskRect.Size;
         _content.AnchoredPosition = moveDirection == EDirection.Horizontal
             ? new(-Math.Clamp(way, 0, MathF.Max(0, _colCount * _cellWidth - view.X)), 0)
             : new(0, Math.Clamp(way, 0, MathF.Max(0, _rowCount * _cellHeight - view.Y)));

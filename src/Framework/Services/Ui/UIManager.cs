@@ -22,8 +22,8 @@ public sealed class UIManager : Component, IManager
     };
 
     // A path without a window is one whose asset is loading.
-    readonly Dictionary<string, UIBaseWindow?> windows = [];
-    readonly Dictionary<EUILayer, SceneObject> layers = [];
+    readonly Dictionary<string, UIBaseWindow?> _allUIPages = [];
+    readonly Dictionary<EUILayer, SceneObject> _allLayerObjects = [];
     readonly Queue<UIParam> waitingConfirms = new();
     SceneObject? _uiRoot, _uiCanvas;
     Camera? _mainCamera;
@@ -71,15 +71,15 @@ public sealed class UIManager : Component, IManager
             {
                 var parent = new SceneObject("layer_object", _uiCanvas) { Layer = _uiCanvas.Layer };
                 parent.AddComponent<UiRect>().Stretch();
-                layers[layer] = parent;
+                _allLayerObjects[layer] = parent;
             }
-            windows.Clear();
+            _allUIPages.Clear();
             foreach (var child in _uiCanvas.Children)
             {
                 if (child.GetComponent<UIBaseWindow>() is not { } window) continue;
                 child.SetActive(false);
                 window.Enabled = false;
-                if (!windows.TryAdd(child.Name, window)) CLogger.Log(ELoggerLevel.Error, "UIManager CoInitialize the page name is exist {0}", child.Name);
+                if (!_allUIPages.TryAdd(child.Name, window)) CLogger.Log(ELoggerLevel.Error, "UIManager CoInitialize the page name is exist {0}", child.Name);
             }
         }
         IsInitialized = true;
@@ -87,7 +87,7 @@ public sealed class UIManager : Component, IManager
 
     public void UnInitialize()
     {
-        windows.Clear();
+        _allUIPages.Clear();
         waitingConfirms.Clear();
         if (_uiRoot.Exists()) _uiRoot.Destroy();
         _uiRoot = null;
@@ -97,7 +97,7 @@ public sealed class UIManager : Component, IManager
     {
         if (!focus) return;
         // Over a copy: windows may show or hide others here.
-        foreach (var window in windows.Values.ToArray())
+        foreach (var window in _allUIPages.Values.ToArray())
             if (window.Exists()) window.OnGetFocus();
     }
 
@@ -114,24 +114,24 @@ public sealed class UIManager : Component, IManager
     /// <summary>True when a load was started; a window that is open already is refreshed.</summary>
     public bool OnShowWindow(string uiName, UIParam? param = null)
     {
-        if (windows.ContainsKey(uiName))
+        if (_allUIPages.ContainsKey(uiName))
         {
             OnRefreshWindow(uiName, param);
             return false;
         }
-        windows[uiName] = null;
+        _allUIPages[uiName] = null;
         var manager = ResourceManager.Instance;
         manager.Load(uiName, manager.GetPathHash(uiName), false, (_, info) => Open(uiName, info, param), (_, errorCode) =>
         {
             CLogger.Log(ELoggerLevel.Error, "the window {0} cannot be loaded ({1})", uiName, errorCode);
-            if (windows.TryGetValue(uiName, out var window) && window == null) windows.Remove(uiName);
+            if (_allUIPages.TryGetValue(uiName, out var window) && window == null) _allUIPages.Remove(uiName);
         });
         return true;
     }
 
     void Open(string uiName, ResourceInfo info, UIParam? param)
     {
-        if (!windows.TryGetValue(uiName, out var open) || open != null)
+        if (!_allUIPages.TryGetValue(uiName, out var open) || open != null)
         {
             info.Release();
             return;
@@ -141,12 +141,12 @@ public sealed class UIManager : Component, IManager
         {
             CLogger.Log(ELoggerLevel.Error, "{0} is no window", uiName);
             made?.Destroy();
-            windows.Remove(uiName);
+            _allUIPages.Remove(uiName);
             return;
         }
         made.GetOrAddComponent<UiRect>().Stretch();
         made.SetParent(GetWindowParent(window.layer), keepWorldPlace: false);
-        windows[uiName] = window;
+        _allUIPages[uiName] = window;
         window.SetParam(param);
         made.SetActive(true);
         window.Enabled = true;
@@ -156,7 +156,7 @@ public sealed class UIManager : Component, IManager
 
     public bool OnRefreshWindow(string uiName, UIParam? param = null)
     {
-        if (!windows.TryGetValue(uiName, out var window) || window is not { IsActive: true }) return false;
+        if (!_allUIPages.TryGetValue(uiName, out var window) || window is not { IsActive: true }) return false;
         window.SetParam(param);
         window.RefreshImpl();
         window.SetParam(null);
@@ -165,7 +165,7 @@ public sealed class UIManager : Component, IManager
 
     public bool OnHideWindow(string uiName, UIParam? param = null)
     {
-        bool closed = windows.TryGetValue(uiName, out var window) && window is { IsActive: true };
+        bool closed = _allUIPages.TryGetValue(uiName, out var window) && window is { IsActive: true };
         if (closed)
         {
             SendPageEvent(EUIOption.Hide, uiName);
@@ -173,7 +173,7 @@ public sealed class UIManager : Component, IManager
             Guard.Call(window, static w => w.OnHide());
             window.Object.Destroy();
         }
-        windows.Remove(uiName);
+        _allUIPages.Remove(uiName);
         if (uiName == ConfirmPath && waitingConfirms.Count > 0) Tasks.AfterFrames(1, ShowWaitingConfirm, this);
         return closed;
     }
@@ -182,13 +182,13 @@ public sealed class UIManager : Component, IManager
     {
         // The windows whose questions wait for their turn close, too.
         if (excepts?.Contains(ConfirmPath) != true) waitingConfirms.Clear();
-        var names = windows.Keys.ToArray();
+        var names = _allUIPages.Keys.ToArray();
         for (int i = names.Length - 1; i >= 0; i--)
             if (excepts?.Contains(names[i]) != true) OnHideWindow(names[i]);
     }
 
-    public UIBaseWindow? GetUIBaseWindow(string uiName) => windows.GetValueOrDefault(uiName);
-    public bool IsViewShowing(string name) => windows.ContainsKey(name);
+    public UIBaseWindow? GetUIBaseWindow(string uiName) => _allUIPages.GetValueOrDefault(uiName);
+    public bool IsViewShowing(string name) => _allUIPages.ContainsKey(name);
 
     /// <summary>A second question waits until the first is answered.</summary>
     public void ShowConfirm(ConfirmParam param)
@@ -200,12 +200,12 @@ public sealed class UIManager : Component, IManager
 
     void ShowWaitingConfirm()
     {
-        if (!windows.ContainsKey(ConfirmPath) && waitingConfirms.TryDequeue(out var param)) OnShowWindow(ConfirmPath, param);
+        if (!_allUIPages.ContainsKey(ConfirmPath) && waitingConfirms.TryDequeue(out var param)) OnShowWindow(ConfirmPath, param);
     }
 
     SceneObject? GetWindowParent(EUILayer layer)
     {
-        if (layers.TryGetValue(layer, out var parent)) return parent;
+        if (_allLayerObjects.TryGetValue(layer, out var parent)) return parent;
         CLogger.Log(ELoggerLevel.Error, "Get Window parent faield, layer = {0}", layer);
         return _uiCanvas;
     }

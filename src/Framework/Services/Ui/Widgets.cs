@@ -14,7 +14,9 @@ public sealed class UIRotateAction : Component
     protected override void Created()
     {
         var end = Object.LocalRotation;
-        Tween.Run(Object, time, t => Object.LocalRotation = end * MathExtra.Euler(0, 0, angle * (1 - t))).Loops(count);
+        void Turn(float t) => Object.LocalRotation = end * MathExtra.Euler(0, 0, angle * (1 - t));
+        Turn(0);
+        Tween.Run(Object, time, Turn).Loops(count);
     }
 }
 

@@ -175,7 +175,7 @@ partial class UIMain
             Hide(DefineUIName.UI_CONFIRM);
             for (int i = 0; i < effects.Length; i++)
             {
-                effects[i]?.Destroy();
+                Global.EffectManager.RemoveEffect(effects[i]);
                 effects[i] = null;
             }
             if (!this.Exists()) return; // what was in the boxes is saved already
