@@ -127,8 +127,6 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         return hash;
     }
 
-    public bool HasResource(string path) => _allResourceItems.ContainsKey(GetPathHash(path));
-
     public ResourceItem? GetResourceItem(uint hash)
     {
         if (_allResourceItems.TryGetValue(hash, out var item)) return item;

@@ -227,6 +227,8 @@ public class PatchTests : ShippedTest
         Assert.Equal([(false, null), (true, "车")], results);
         Assert.Equal(5, server.Requests.Count(path => path == "bad"));
         Assert.Equal("good", server.Requests[^1]);
+        // Half a minute of silence ends an attempt, and the next one begins.
+        StepUntil(() => { lock (server.Requests) return server.Requests.Count(path => path == "slow") > 4; });
     }
 
     [Fact]

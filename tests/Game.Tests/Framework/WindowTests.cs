@@ -32,7 +32,7 @@ public sealed class FaultyWindow : DiaryWindow
 
 public class WindowTests : ShippedTest
 {
-    const string A = "data/ui/ui_a.prefab", B = "data/ui/ui_b.prefab", Faulty = "data/ui/ui_faulty.prefab", Confirm = "data/ui/ui_confirm.prefab", Table = "data/configs/a.bytes";
+    const string A = "data/ui/ui_a.prefab", B = "data/ui/ui_b.prefab", Faulty = "data/ui/ui_faulty.prefab", Confirm = "data/ui/ui_confirm.prefab", Setting = "data/ui/ui_setting.prefab", Table = "data/configs/a.bytes";
 
     static UIManager Manager => Global.UIManager;
     static List<string> Diary => DiaryWindow.Diary;
@@ -45,7 +45,7 @@ public class WindowTests : ShippedTest
         static byte[] Window(string attributes, string inside = "") => Encoding.UTF8.GetBytes($"<window {attributes}>{inside}</window>");
         Ship(("window", "data/ui/ui_root.prefab", "<rect><rect name=\"canvas\" class=\"Canvas\" /></rect>"u8.ToArray()), ("bytes", Table, [1]),
             ("window", A, Window("class=\"DiaryWindow\" layer=\"Layer_2\"")), ("window", B, Window("class=\"DiaryWindow\" layer=\"Layer_1\"")),
-            ("window", Faulty, Window("class=\"FaultyWindow\"")), ("window", Confirm, Window("class=\"DiaryWindow\" layer=\"Layer_3\"")));
+            ("window", Setting, Window("class=\"DiaryWindow\"")), ("window", Faulty, Window("class=\"FaultyWindow\"")), ("window", Confirm, Window("class=\"DiaryWindow\" layer=\"Layer_3\"")));
         Global.UIManager = new SceneObject("ui").AddComponent<UIManager>();
         Manager.Initialize();
         for (int i = 0; i < 500 && !Manager.IsInitialized; i++) { Runtime.Step(); Thread.Sleep(1); }
@@ -104,6 +104,41 @@ public class WindowTests : ShippedTest
         Show(B, 3);
         Manager.CloseAll(new HashSet<string> { B });
         Assert.Equal((false, true), (Manager.IsViewShowing(A), Manager.IsViewShowing(B)));
+    }
+
+    [Fact]
+    public void MainWindowsAreCountedAsPages()
+    {
+        Global.SDKManager = new SceneObject("services").AddComponent<SDKManager>();
+        Global.SDKManager.InitSdks(null, 30, "", null);
+        foreach (string name in (string[])[Setting, A])
+        {
+            Show(name, 1);
+            Runtime.Steps(2);
+            Show(name, 2);
+            Manager.SendEvent(EUIOption.Hide, name);
+            Show(name, 3);
+            Manager.SendEvent(EUIOption.Hide, name);
+        }
+        using var events = new StreamReader(new FileStream(Path.Combine(Folder, "events.log"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        var pages = events.ReadToEnd().Split('\n').Where(line => line.Contains("\"page\"")).Select(line => line[..(line.IndexOf("\"time") - 1)]);
+        const string page = "{\"page\":\"UIPanel7\",\"opened\":";
+        Assert.Equal([page + "true", page + "false", page + "true", page + "false"], pages);
+    }
+
+    [Fact]
+    public void PlacesOfTheSceneAreFoundInWindows()
+    {
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Object.Position = new(0, 0, -10);
+        var canvas = World.FindComponent<Canvas>()!.Object;
+        var part = new SceneObject("part", canvas).AddComponent<UiRect>();
+        part.AnchoredPosition = new(100, -200);
+        var place = Manager.ConvertWorldPos2UIPos(Vector3.Zero, part);
+        Assert.True(Vector3.Distance(new(-100, 200, 0), place) < 0.1f, place.ToString());
+        var corner = Manager.ConvertInputPos2UIPos(Vector3.Zero, canvas.GetComponent<UiRect>()!);
+        Assert.True(Vector2.Distance(new(-540, -960), corner) < 0.1f, corner.ToString());
+        Assert.Equal((true, false), (Manager.IsObjectInViewport(Vector3.Zero), Manager.IsObjectInViewport(new(99, 0, 0))));
     }
 
     [Fact]
@@ -241,6 +276,9 @@ public class WindowTests : ShippedTest
         Assert.Equal(6, content.Object.ChildCount);
         list.RefreshList();
         Assert.Equal("=1 =2 =3 =4 =5 =6", Step());
+        list.GetComponent<UiRect>()!.Size = new(300, 600);
+        Assert.Equal("+7", Step());
+        list.GetComponent<UiRect>()!.Size = new(300, 500);
         foreach (var (index, place) in new[] { (3, 300f), (998, 99_500), (-5, 0), (2000, 99_500) })
         {
             list.JumpToIndex(index);
@@ -293,6 +331,46 @@ public class WindowTests : ShippedTest
         button.OnPointerClick(new());
         Assert.Equal((false, true), (on.IsActive, off.IsActive));
         Assert.Equal([false], told);
+    }
+
+    [Fact]
+    public void WhatMovesForAttentionEndsWhereItBegan()
+    {
+        var o = new SceneObject("mark");
+        var rect = o.AddComponent<UiRect>();
+        o.AddComponent<UIScaleAction>();
+        o.AddComponent(new UIShakeAction { startPos = new(5), endPos = new(25) });
+        o.AddComponent<Image>();
+        var fade = o.AddComponent<UIFade>();
+        fade.DoFade();
+        Runtime.Steps(15);
+        Assert.True(o.LocalScale.X > 1.1f && rect.AnchoredPosition.X > 15 && o.GetComponent<Image>()!.Alpha < 0.95f);
+        o.SetActive(false);
+        fade.StopFade();
+        Runtime.Steps(15);
+        Assert.Equal((1, 5, 1), (o.LocalScale.X, rect.AnchoredPosition.X, o.GetComponent<Image>()!.Alpha));
+        o.SetActive(true);
+        o.Destroy();
+        Runtime.Step();
+
+        var turning = new SceneObject("arrow") { LocalEuler = new(0, 0, 30) };
+        turning.AddComponent<UIRotateAction>();
+        Assert.Equal(210, turning.LocalEuler.Z, 0.1f);
+        Runtime.Steps(40);
+        Assert.Equal(30, turning.LocalEuler.Z, 0.1f);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(2340, -105.26f)]
+    [InlineData(2040, 0)]
+    public void OnTallScreensTheTopMovesDown(int height, float way)
+    {
+        Screen.Height = height;
+        var rect = new SceneObject("top").AddComponent<UiRect>();
+        rect.Object.AddComponent<IphonexAdpater>();
+        Runtime.Step();
+        Assert.Equal(way, rect.AnchoredPosition.Y, 0.01f);
     }
 
     [Fact]

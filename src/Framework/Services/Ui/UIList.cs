@@ -28,6 +28,7 @@ public sealed class UIList : Component
     ScrollView _scrollRect = null!;
     int _rowCount, _colCount, _cellCount;
     float _cellWidth, _cellHeight;
+    Vector2 checkedView;
 
     protected override void Created()
     {
@@ -67,6 +68,9 @@ public sealed class UIList : Component
         if (refresh) ForceCheckView();
     }
 
+    // The player may have resized the window.
+    protected override void Updated() { if (_maskRect.Size != checkedView) UpdateCells(); }
+
     /// <summary>Brings the cells in line with the view and fills every visible one anew.</summary>
     public void ForceCheckView() => CheckView(fillAll: true);
     public void UpdateCells() => CheckView(fillAll: false);
@@ -74,7 +78,7 @@ public sealed class UIList : Component
     void CheckView(bool fillAll)
     {
         var offset = _content.AnchoredPosition;
-        var view = _maskRect.Size;
+        var view = checkedView = _maskRect.Size;
         for (int i = 0; i < _listCells.Count; i++)
         {
             var cell = _listCells[i];
