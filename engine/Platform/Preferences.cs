@@ -53,7 +53,7 @@ partial class PreferencesJson : System.Text.Json.Serialization.JsonSerializerCon
 
 public static class SafeFile
 {
-    /// <summary>Writes beside the old file, brings it to the disk, and only then swaps: a crash leaves one whole file or the other.</summary>
+    /// <summary>Writes beside the old file, brings it to the disk, and only then swaps: at any moment there is a whole file.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes, string? keepOldAs = null)
     {
         string fresh = path + ".new";
@@ -62,7 +62,7 @@ public static class SafeFile
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);
         }
-        if (keepOldAs != null && File.Exists(path)) File.Move(path, keepOldAs, overwrite: true);
-        File.Move(fresh, path, overwrite: true);
+        if (keepOldAs != null && File.Exists(path)) File.Replace(fresh, path, keepOldAs);
+        else File.Move(fresh, path, overwrite: true);
     }
 }

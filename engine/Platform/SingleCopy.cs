@@ -8,12 +8,10 @@ public static class SingleCopy
     public static bool TryBecome()
     {
         if (held != null) return true;
-        try
-        {
-            held = new FileStream(Path.Combine(Folders.User, "running.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            return true;
-        }
-        catch (IOException) { return false; }
+        string file = Path.Combine(Folders.User, "running.lock");
+        try { held = new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        catch (IOException) { return !File.Exists(file); } // where nothing can be written, nothing can be overwritten
+        return true;
     }
 
     internal static void Reset()

@@ -11,16 +11,30 @@ public static class DeviceHelper
 
     static DeviceHelper() => Engine.Runtime.AtReset(() => _deviceId = "");
 
+    static string IdFile => Path.Combine(Folders.User, "installation.id");
+
     /// <summary>Made once and kept in two places: without it the save file is lost.</summary>
     public static string GetDeviceId()
     {
         if (_deviceId.Length > 0) return _deviceId;
-        string file = Path.Combine(Folders.User, "installation.id"), stored = Preferences.GetText(IdKey);
-        string beside = File.Exists(file) ? File.ReadAllText(file).Trim() : "";
-        _deviceId = beside.Length > 0 ? beside : stored.Length > 0 ? stored : Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        if (beside != _deviceId) SafeFile.Write(file, System.Text.Encoding.UTF8.GetBytes(_deviceId));
-        if (stored != _deviceId) Preferences.Set(IdKey, _deviceId);
+        string beside = ReadIdFile(), stored = Preferences.GetText(IdKey);
+        _deviceId = IsId(beside) ? beside : IsId(stored) ? stored : Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        Preferences.Set(IdKey, _deviceId);
         return _deviceId;
+    }
+
+    /// <summary>Comes before each save: on a disk that was full a save without its key could never be read.</summary>
+    public static void KeepDeviceId()
+    {
+        if (_deviceId.Length > 0 && ReadIdFile() != _deviceId) SafeFile.Write(IdFile, System.Text.Encoding.UTF8.GetBytes(_deviceId));
+    }
+
+    static bool IsId(string text) => text.Length == 32 && text.All(char.IsAsciiHexDigit);
+
+    static string ReadIdFile()
+    {
+        try { return File.Exists(IdFile) ? File.ReadAllText(IdFile) : ""; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return ""; }
     }
 
     public static string GetDeviceBrand() => "unknown";

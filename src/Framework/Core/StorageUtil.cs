@@ -29,7 +29,6 @@ public static class StorageUtil
     });
 
     static string SaveFile => Path.Combine(Folders.User, "f.bytes");
-    static string UnfinishedFile => SaveFile + ".new";
     static string BackupFile => Path.Combine(Folders.User, "f.bak");
 
     static byte[] Token => _token ?? throw new InvalidOperationException("InitToken has not run");
@@ -46,8 +45,7 @@ public static class StorageUtil
         CloseMessageStream();
         message ??= new T();
         bool isDamaged = false;
-        // The newest first: a crash between two renames leaves the whole new file under its working name.
-        foreach (string file in (string[])[SaveFile, UnfinishedFile, BackupFile])
+        foreach (string file in (string[])[SaveFile, BackupFile])
         {
             if (!File.Exists(file)) continue;
             if (Read<T>(file) is { } saved)
@@ -56,7 +54,6 @@ public static class StorageUtil
                 if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
                 return false;
             }
-            if (file == UnfinishedFile) continue;
             isDamaged |= new FileInfo(file).Length > 4;
             PutAside(file);
         }
@@ -134,10 +131,11 @@ public static class StorageUtil
             }
             try
             {
+                DeviceHelper.KeepDeviceId();
                 SafeFile.Write(SaveFile, file, keepOldAs: BackupFile);
                 hasFailed = false;
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) 
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 if (hasFailed) continue;
                 hasFailed = true;

@@ -74,7 +74,6 @@ public class SaveTests : ProgressTest
 
     [Theory]
     [InlineData("half written beside the old one", true)]
-    [InlineData("between the two renames", true)]
     [InlineData("damaged, with the one before it", true)]
     [InlineData("damaged, alone", false)]
     public void ACrashWhileWritingLeavesASave(string moment, bool isSaved)
@@ -90,7 +89,6 @@ public class SaveTests : ProgressTest
         switch (moment[..7])
         {
             case "half wr": File.WriteAllBytes(SaveFile + ".new", whole[..(whole.Length / 2)]); break;
-            case "between": File.Move(SaveFile, SaveFile + ".new"); break;
             default: File.WriteAllBytes(SaveFile, whole[..(whole.Length / 2)]); break;
         }
         if (!isSaved) File.Delete(Path.Combine(Folder, "f.bak"));
@@ -139,7 +137,8 @@ public class SaveTests : ProgressTest
             car.EnsureShowAttr(CarInfo.ShowAttributes);
         }
         Leave(full);
-        Start();
+        Assert.False(Start());
+        Assert.Equal((30, 30, 30, 600), (Data.players.Count, Data.GetPlayer(30)!.level, Data.GetCar(30)!.B, Reload().Ri.Count));
         Data.SaveGameData();
         Data.UnInitialize();
 

@@ -52,8 +52,30 @@ public class StorageTests : ShippedTest
             Check(-1, null, now[..length], null);       // or the very first one
             Check(1, now[..length], null, old);         // the disk lost a part of it later
         }
-        Check(2, null, now, old);                       // killed between the two renames
+        Check(1, old, now, old);                        // killed before the swap
         Check(1, [.. now, 0], null, old);
+    }
+
+    [Fact]
+    public void AtAnyMomentAWholeSaveLiesThere()
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        var writing = Task.Run(() => { for (int i = 2; i < 100; i++) Save(i); });
+        for (int looks = 0; looks < 100 || !writing.IsCompleted; looks++)
+        {
+            byte[] file = File.ReadAllBytes(At("f.bytes"));
+            Assert.Equal(file.Length, 4 + BitConverter.ToInt32(file));
+        }
+        Assert.Equal(99, Load());
+    }
+
+    [Fact]
+    public void ASecondCopyOfTheGameIsTurnedAway()
+    {
+        using (new FileStream(At("running.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None)) Assert.False(SingleCopy.TryBecome());
+        Assert.True(SingleCopy.TryBecome());
+        Assert.Throws<IOException>(() => new FileStream(At("running.lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None));
     }
 
     [Fact]
@@ -70,6 +92,28 @@ public class StorageTests : ShippedTest
         Directory.Delete(At("f.bytes.new"));
         Save(3);
         Assert.Equal(3, Load());
+    }
+
+    [Fact]
+    public void ASaveNeverGoesWithoutItsKey()
+    {
+        string[] blocked = [At("preferences.json.new"), At("installation.id.new")];
+        foreach (string file in blocked) Directory.CreateDirectory(file); // the very first start finds the disk full
+        StorageUtil.InitToken();
+        Save(1);
+        Assert.False(File.Exists(At("f.bytes")));
+        foreach (string file in blocked) Directory.Delete(file);
+        Save(2);
+
+        foreach (string lost in (string[])[At("preferences.json"), At("installation.id")])
+        {
+            Runtime.Reset();
+            Folders.User = Folder;
+            File.WriteAllText(lost, "\0\0\0\0");
+            StorageUtil.InitToken();
+            Assert.Equal(2, Load());
+            Save(2);
+        }
     }
 
     [Fact]
