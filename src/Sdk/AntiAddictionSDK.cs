@@ -181,7 +181,10 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             var plain = Util.UTF8Encoding.GetBytes(text);
             var sealedText = new byte[12 + 16 + plain.Length];
             RandomNumberGenerator.Fill(sealedText.AsSpan(0, 12));
-            using var aes = new AesGcm(Key(), 16);
+            byte[] key;
+            try { key = Key(); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return; } // a full disk: he types it again
+            using var aes = new AesGcm(key, 16);
             aes.Encrypt(sealedText.AsSpan(0, 12), plain, sealedText.AsSpan(28), sealedText.AsSpan(12, 16));
             Preferences.Set(name, Convert.ToBase64String(sealedText));
         }

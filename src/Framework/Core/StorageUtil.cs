@@ -19,13 +19,13 @@ public static class StorageUtil
     static readonly MemoryStream _memoryStream = new(_cacheBuffer);
     static readonly object writing = new();
     static byte[]? waiting;
-    static bool hasFailed;
+    static long quietUntil;
     static Task writer = Task.CompletedTask;
 
     static StorageUtil() => Runtime.AtReset(() =>
     {
         CloseMessageStream();
-        (_token, SaveFailed, hasFailed) = (null, null, false);
+        (_token, SaveFailed, quietUntil) = (null, null, 0);
     });
 
     static string SaveFile => Path.Combine(Folders.User, "f.bytes");
@@ -133,12 +133,12 @@ public static class StorageUtil
             {
                 DeviceHelper.KeepDeviceId();
                 SafeFile.Write(SaveFile, file, keepOldAs: BackupFile);
-                hasFailed = false;
+                quietUntil = 0;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
-                if (hasFailed) continue;
-                hasFailed = true;
+                if (Environment.TickCount64 < quietUntil) continue;
+                quietUntil = Environment.TickCount64 + 60_000;
                 MainThreadDispatcher.PostTask(() =>
                 {
                     CLogger.Log(ELoggerLevel.Error, "the save could not be written: {0}", e.Message);
@@ -148,7 +148,7 @@ public static class StorageUtil
         }
     }
 
-    /// <summary>The disk is full or read-only: the player should know. Told once until it works again; the old save is still there.</summary>
+    /// <summary>The disk is full or read-only: the player should know. Told once a minute until it works again; the old save is still there.</summary>
     public static event Action<string>? SaveFailed;
 
     /// <summary>Returns when everything is on the disk.</summary>

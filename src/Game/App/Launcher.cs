@@ -50,7 +50,12 @@ public sealed class Launcher : Component
     /// <summary>Marks the first start, and leaves a file at every later one.</summary>
     public static void CreateStartAdFile()
     {
-        if (Preferences.GetInt(StartCount) <= 0) Preferences.Set(StartCount, 1);
-        else File.WriteAllText(Path.Combine(Folders.User, "StartAdEnable"), "1");
+        if (Preferences.GetInt(StartCount) <= 0)
+        {
+            Preferences.Set(StartCount, 1);
+            return;
+        }
+        try { File.WriteAllText(Path.Combine(Folders.User, "StartAdEnable"), "1"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning(e.Message); } // a full disk must not stop the game
     }
 }
