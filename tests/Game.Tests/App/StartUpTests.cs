@@ -95,6 +95,22 @@ public class StartUpTests : GameTest
         StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd);
     }
 
+    [Fact]
+    public void NewContentAndTuningValuesArriveAtTheStart()
+    {
+        ShipWindowRoot();
+        using var server = new TestServer();
+        server.Publish(1);
+        server.Files["Android/remote_config.json"] = """{"sixStageDiamondNeed":5}"""u8.ToArray();
+        Setting.config = new SettingConfig { remoteUrl = server.Address };
+        Launcher.OpenFirstScene();
+        Global.ArgeePrivacyPolicy = true;
+        StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd && Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed == 5);
+        byte version = 0;
+        ResourceManager.Instance.LoadSync(TestServer.Table, (_, info) => version = info.Require<BytesAsset>(null)!.Bytes[0]);
+        StepUntil(() => version == 1);
+    }
+
     [Theory]
     [InlineData("1.4", "v1.4.0")]
     [InlineData("2.0.1.7", "v2.0.1")]

@@ -9,6 +9,8 @@ namespace Game.Tests;
 /// <summary>A web server on this machine that can fail in many ways.</summary>
 sealed class TestServer : IDisposable
 {
+    public const string Table = "data/configs/a.bytes", Bundle = "a.bytes";
+
     readonly HttpListener listener = new();
     public readonly string Address;
     public readonly Dictionary<string, byte[]> Files = [];
@@ -57,12 +59,29 @@ sealed class TestServer : IDisposable
         catch (Exception e) when (e is HttpListenerException or InvalidOperationException or IOException) { } // the game hung up
     }
 
+    /// <summary>Puts a version there whose one table holds its number.</summary>
+    public void Publish(byte version)
+    {
+        string folder = Directory.CreateTempSubdirectory("publish-").FullName, bundle = Path.Combine(folder, Bundle), list = Path.Combine(folder, "u.d");
+        Engine.Bundle.Write(bundle, [("bytes", Table, [("bytes", [version])])]);
+        var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(Table), bundleName = Bundle, fileMd5 = NativeTool.FileToMd5(bundle) };
+        ResourceUtil.WriteResourceUpdateList(list, new ResourceUpdateList { items = { [item.assetHash] = item } });
+        byte[] scrambled = File.ReadAllBytes(list);
+        Util.E2(scrambled);
+
+        byte[] record = Encoding.UTF8.GetBytes($$"""{"app_mini":{{version}},"res_url":"{{Address}}/res"}""");
+        for (int i = 0; i < version; i++) Files[$"v0.0.{i}/Android/game.json"] = record;
+        Files[$"res/v0.0.{version}/Android/u.d"] = scrambled;
+        Files[$"res/v0.0.{version}/Android/{Bundle}"] = File.ReadAllBytes(bundle);
+        Directory.Delete(folder, true);
+    }
+
     public void Dispose() => listener.Close();
 }
 
 public class PatchTests : ShippedTest
 {
-    const string Table = "data/configs/a.bytes", Bundle = "a.bytes";
+    const string Table = TestServer.Table, Bundle = TestServer.Bundle;
 
     readonly TestServer server = new();
     HttpManager http = null!;
@@ -88,23 +107,6 @@ public class PatchTests : ShippedTest
         (http, manager) = (o.AddComponent<HttpManager>(), o.AddComponent<PatchManager>());
     }
 
-    /// <summary>Puts a version there whose one table holds its number.</summary>
-    void Publish(byte version)
-    {
-        string folder = Directory.CreateTempSubdirectory("publish-").FullName, bundle = Path.Combine(folder, Bundle), list = Path.Combine(folder, "u.d");
-        Engine.Bundle.Write(bundle, [("bytes", Table, [("bytes", [version])])]);
-        var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(Table), bundleName = Bundle, fileMd5 = NativeTool.FileToMd5(bundle) };
-        ResourceUtil.WriteResourceUpdateList(list, new ResourceUpdateList { items = { [item.assetHash] = item } });
-        byte[] scrambled = File.ReadAllBytes(list);
-        Util.E2(scrambled);
-
-        byte[] record = Encoding.UTF8.GetBytes($$"""{"app_mini":{{version}},"res_url":"{{server.Address}}/res"}""");
-        for (int i = 0; i < version; i++) server.Files[$"v0.0.{i}/Android/game.json"] = record;
-        server.Files[$"res/v0.0.{version}/Android/u.d"] = scrambled;
-        server.Files[$"res/v0.0.{version}/Android/{Bundle}"] = File.ReadAllBytes(bundle);
-        Directory.Delete(folder, true);
-    }
-
     /// <summary>Starts the game as start-up does: was there an update, and which version of the table is used (0: none)?</summary>
     (bool Updated, int Version) Check()
     {
@@ -122,7 +124,7 @@ public class PatchTests : ShippedTest
     public void NewContentArrivesAndStays()
     {
         Assert.Equal((false, 0), Check());
-        Publish(1);
+        server.Publish(1);
         Restart();
         Assert.Equal((true, 1), Check());
         Restart();
@@ -142,7 +144,7 @@ public class PatchTests : ShippedTest
         Restart();
         server.Files.Remove("v0.0.1/Android/game.json", out _);
         Assert.Equal((false, 0), Check());
-        Publish(2);
+        server.Publish(2);
         Restart();
         Assert.Equal((true, 2), Check());
 
@@ -164,9 +166,9 @@ public class PatchTests : ShippedTest
     [InlineData("res/v0.0.2/Android/a.bytes", "silence")]
     public void WhateverTheServerDoesTheInstalledVersionGoesOn(string path, string fault)
     {
-        Publish(1);
+        server.Publish(1);
         Check();
-        Publish(2);
+        server.Publish(2);
         Restart();
         server.Faults[path] = [fault];
         Assert.Equal((false, 1), Check());
@@ -180,13 +182,13 @@ public class PatchTests : ShippedTest
     [InlineData(2)] // there are
     public void AProgramKilledDuringTheExchangeFindsWholeContent(int version)
     {
-        Publish(1);
+        server.Publish(1);
         Check();
         string installed = Path.Combine(Folder, "data"), side = installed + ".new";
         if (version == 2)
         {
             Directory.Move(installed, side + "1");
-            Publish(2);
+            server.Publish(2);
             Restart();
             Check();
             Directory.Move(installed, side);
