@@ -323,6 +323,7 @@ public class PetRenderObject : AnimRenderObject
         if (PetEntity == null) return;
         Object.Name = PetEntity.entityId.ToString();
         SetMaterial(Global.MapObjectManager.CreatePetEntityMaterial(PetEntity.render.model, Color.White));
+        PlayAnimation(PetEntity.anim.stateName, 0); // begun before there was anything to see
     }
 
     public void SetColliderParams(ModelConfigItem? model) { if (model != null) (_collider.Center, _collider.Size) = (model.colliderCenter, model.colliderSize); }

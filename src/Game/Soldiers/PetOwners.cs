@@ -395,7 +395,8 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
                 plane.SetLocalRotation(localRotation);
                 break;
             case EBattlePlayerState.IdleInCar or EBattlePlayerState.MoveToFixPos:
-                if (now != _stateMark) plane.SetNextState((int)EPetState.Hover);
+                // One that hovers may have found a target in this very tick: it must not be called back.
+                if (now != _stateMark && !plane.IsIn(EPetState.Hover)) plane.SetNextState((int)EPetState.Hover);
                 break;
             case EBattlePlayerState.FixOnLand:
                 if (now != _stateMark) plane.SetNextState((int)EPetState.Guard);
