@@ -128,6 +128,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         PetView.SetMaskColor(GetColorByGroup());
         PetView.Object.SetLayer(IsShown ? DefineLayer.Pet : DefineLayer.Hidden);
         if (ViewTag.Length > 0) PetView.Object.SetTag(ViewTag);
+        ForcePlayAnim(anim.stateName, false); // what began before there was anything to see
         OnViewReady(PetView);
     }
 

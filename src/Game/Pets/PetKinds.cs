@@ -165,9 +165,9 @@ public sealed class FlightEntity : GunPetEntity
             if (!IsIn(EPetState.Hover)) SetNextState((int)EPetState.Hover);
             return;
         }
-        if (ai.target != 0 || !IsInAttackState)
+        if (!IsInAttackState || ai.target != 0 && IsIn(EPetState.Attack)) // her wish to see it hover may have undone its attack: then it searches again
         {
-            if (ai.target != 0 && IsIn(EPetState.Attack) && IsTargetInAttackRange(world)) Fire(world);
+            if (IsInAttackState && IsTargetInAttackRange(world)) Fire(world);
             else ShowFireEffect(false);
             return;
         }

@@ -171,7 +171,7 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
         SetWeaponColor(GetColorByGroup(), group);
     }
 
-    public override void OnWeaponLoaded(WeaponRenderObject? weapon) => weapon?.SetColor(GetColorByGroup());
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon) => SetWeaponColor(GetColorByGroup(), runtime.playerGroup);
 }
 
 /// <summary>Sends his sword after the target. He has it for life.</summary>
@@ -247,7 +247,7 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
         SetWeaponColor(GetColorByGroup(), group);
     }
 
-    public override void OnWeaponLoaded(WeaponRenderObject? weapon) => weapon?.SetColor(GetColorByGroup());
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon) => SetWeaponColor(GetColorByGroup(), runtime.playerGroup);
 }
 
 /// <summary>Keeps pigeons: one sits on his head until he sends it off.</summary>

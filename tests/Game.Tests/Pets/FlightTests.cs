@@ -26,4 +26,14 @@ public class FlightTests : MatchTest
             Assert.InRange(pet.flyTrace.points.Count + pet.parabola.points.Count, 0, 1000);
         }
     }
+
+    /// <summary>Her first wish is that it hovers beside her; that must not undo the attack on an enemy who is already there.</summary>
+    [Fact]
+    public void APlaneThatComesWhenAnEnemyIsNearAttacksHim()
+    {
+        Start();
+        AddCar(ECarType.Normal, new(4, 0, 0));
+        AddSoldier(AddCar(ECarType.Normal), ESoldierType.Girl).SetNextState(EBattlePlayerState.IdleInCar);
+        TickUntil(() => World.totalPetLst is [FlightEntity plane] && plane.IsIn(EPetState.Attack));
+    }
 }
