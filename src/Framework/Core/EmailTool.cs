@@ -6,7 +6,7 @@ namespace Framework;
 /// <summary>Sends a plain mail. Server, account and password come from the caller; none is built in.</summary>
 public static class EmailTool
 {
-    sealed record FromAddressItem(MailAddress address, SmtpClient client);
+    public sealed record FromAddressItem(MailAddress address, SmtpClient client);
 
     static readonly MailMessage _mailMessage = new();
     static readonly Dictionary<string, FromAddressItem> _cacheItems = [];
@@ -22,7 +22,7 @@ public static class EmailTool
     }
 
     /// <summary>One client a sender: later hosts and passwords for the same address are not used.</summary>
-    static FromAddressItem GetAddressItem(string from, string displayName, string host, int port, string password)
+    public static FromAddressItem GetAddressItem(string from, string displayName, string host, int port, string password)
     {
         if (_cacheItems.TryGetValue(from, out var item)) return item;
         var client = new SmtpClient(host, port) { Credentials = new NetworkCredential(from, password), EnableSsl = true };

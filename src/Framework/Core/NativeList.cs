@@ -85,7 +85,7 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
     }
 
     public void AddRange(T[]? range) { if (range != null) AddRange(range.AsSpan()); }
-    public void AddRange(NativeList<T> range) => AddRange(range.AsSpan());
+    public void AddRange(NativeList<T> range) => AddRange(range._buffer == _buffer ? range.ToArray() : range.AsSpan()); // its own buffer moves
 
     void AddRange(ReadOnlySpan<T> range)
     {
@@ -165,7 +165,7 @@ public unsafe struct UnmanagedArray(int length, int elementSize)
     public byte* memory = (byte*)NativeMemory.Alloc((nuint)Math.Max(length, 1), (nuint)elementSize);
 
     /// <summary>The address of an element.</summary>
-    public readonly byte* At(int index) => memory + (long)index * elementSize;
+    public readonly byte* this[int index] => memory + (long)index * elementSize;
 
     public void Destroy()
     {

@@ -83,7 +83,7 @@ public static partial class Util
 
     public static void WriteFile(string path, byte[] bytes)
     {
-        CreateDirectory(Path.GetDirectoryName(path)!);
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) CreateDirectory(folder);
         File.WriteAllBytes(path, bytes);
     }
 

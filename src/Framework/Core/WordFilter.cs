@@ -7,14 +7,14 @@ public sealed class WordFilter
     static readonly HashSet<char> removeChars = [' ', '&'];
 
     // A tree of characters in one flat list; 0 is the root, and stands for "none" in the links.
-    struct Node
+    struct WordNode
     {
         public char word;
         public bool isEnd;
         public int firstChild, nextSibling;
     }
 
-    readonly List<Node> nodes = [];
+    readonly List<WordNode> nodes = [];
 
     /// <param name="words">Lower-case words, each followed by a comma.</param>
     public static WordFilter Create(string words)
@@ -27,7 +27,7 @@ public sealed class WordFilter
     public bool InitSensitiveWords(string words)
     {
         Destroy();
-        nodes.Add(new Node());
+        nodes.Add(new WordNode());
         for (int start = 0, comma; (comma = words.IndexOf(',', start)) >= 0; start = comma + 1)
         {
             var word = words.AsSpan(start, comma - start);
@@ -73,7 +73,7 @@ public sealed class WordFilter
         start = from;
         for (end = from; end < text.Length;)
         {
-            node = Child(node, text[end]);
+            node = GetNode(node, text[end]);
             if (node == 0) end = ++start;
             else
             {
@@ -84,7 +84,7 @@ public sealed class WordFilter
         return false;
     }
 
-    int Child(int parent, char word)
+    int GetNode(int parent, char word)
     {
         if (nodes.Count == 0) return 0;
         int child = nodes[parent].firstChild;
@@ -97,11 +97,11 @@ public sealed class WordFilter
         int at = 0;
         foreach (char c in word)
         {
-            int child = Child(at, c);
+            int child = GetNode(at, c);
             if (child == 0)
             {
                 child = nodes.Count;
-                nodes.Add(new Node { word = c, nextSibling = nodes[at].firstChild });
+                nodes.Add(new WordNode { word = c, nextSibling = nodes[at].firstChild });
                 nodes[at] = nodes[at] with { firstChild = child };
             }
             at = child;

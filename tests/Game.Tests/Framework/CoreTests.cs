@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text;
 using Engine;
 using Engine.Platform;
+using Engine.Ui;
 using Framework;
 
 namespace Game.Tests;
@@ -135,6 +136,8 @@ public class CoreTests : ShippedTest
         var copy = new NativeList<int>(list);
         list.Clear();
         Assert.Equal([8, 1, 3, 0, 0, 0, 0, 0], copy.ToArray());
+        copy.AddRange(copy); // the buffer it reads from moves
+        Assert.Equal((16, 8, 3), (copy.Count, copy[8], copy[10]));
         copy.Dispose();
         copy.Dispose();
         list.Dispose();
@@ -190,6 +193,11 @@ public class CoreTests : ShippedTest
         Assert.DoesNotContain("-7", Preferences.GetText("number"));
         Preferences.Set("names", "AAAA");
         Assert.Empty(new ValueList<StringValueItem>("names", EProtoValueType.String).data);
+
+        var bytes = new byte[100];
+        LocalStorage.Initialize();
+        LocalStorage.SaveData(new Dictionary<string, int> { ["车"] = 3 }, ref bytes, out int length);
+        Assert.Equal(3, LocalStorage.ReadData<Dictionary<string, int>>(bytes, length)!["车"]);
     }
 
     // ---- bytes and texts
@@ -290,6 +298,29 @@ public class CoreTests : ShippedTest
         Assert.Equal((null, Vector3.Zero, Quaternion.Identity), (child.Parent, child.Position, child.Rotation));
         Assert.True(new Vector4(0, 10, 5, -5).Contains(new(0, 99, -5)));
         Assert.False(new Vector4(0, 10, 5, -5).Contains(new(5, 0, 6)));
+        Assert.True(Vector2.Distance(new(-1, 1), Vector2.One.V2RotateAround(Vector2.Zero, 180)) < 1e-5f);
+    }
+
+    [Fact]
+    public void AButtonThatIsOffIsGreyWithAllItHolds()
+    {
+        Util.InitGreyMaterial("grey");
+        var panel = new SceneObject("panel");
+        var button = new SceneObject("button", panel).AddComponent<Button>();
+        var parts = (Graphic[])[button.Object.AddComponent<Image>(), new SceneObject("text", new SceneObject("frame", button.Object)).AddComponent<Text>()];
+        int clicks = 0;
+        Util.AddButtonClickEventListener(panel, "button", () => clicks++);
+        Util.SetButtonEnable(button, false);
+        Assert.True(!button.Interactable && parts.All(part => part.Material?.Shader == "grey"));
+        Util.SetButtonEnable(button, true);
+        Assert.True(button.Interactable && parts.All(part => part.Material == null));
+        button.OnPointerClick(default!);
+        Util.AddButtonClickEventListener(button, null, clear: true);
+        button.OnPointerClick(default!);
+        Assert.Equal(1, clicks);
+
+        Assert.Null(Util.AddButtonClickEventListener(panel, "none", null));
+        Assert.Equal(["Can not find button none"], Errors);
     }
 
     [Fact]
