@@ -178,5 +178,13 @@ public static class Guard
         catch (Exception e) when (!Rethrow) { Report(target, e); }
     }
 
-    public static void Report(object? where, Exception e) => Log.Error($"{where?.GetType().Name} {where}: {e}");
+    /// <summary>Told of each failure, also while the log is off.</summary>
+    public static event Action<string>? Failed;
+
+    public static void Report(object? where, Exception e)
+    {
+        string fault = $"{where?.GetType().Name} {where}: {e}";
+        Log.Error(fault);
+        Failed?.Invoke(fault);
+    }
 }

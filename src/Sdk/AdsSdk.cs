@@ -3,31 +3,53 @@ namespace SDK;
 public enum AdsPlayResult { IdError, NotInitialized, Show, Click, Close, Complete, Error, Skip, Reward, AllDone, Max }
 public enum AdsPosType { None = -1, Pos0, Pos1, Pos2, Pos3, Pos4, Max }
 public enum AdsType : byte { None, FullScreen, Reward, Max }
-public enum AdState { UnLoad, Loading, Loaded, Playing, Error, Complete, AdState_WillPlay, AdState_MetaLoaded, Max }
-public enum AdOption { Skip, Closed, ClickBar, Max }
+public enum AdState { UnLoad, Loading, Loaded, Playing, Error }
 
 /// <summary>Called several times during an attempt; the reward is earned only when Reward came before AllDone.</summary>
 public delegate void ShowAdCallback(AdsPosType pos, AdsPlayResult adsResult);
 
-/// <summary>Whoever plays the short breaks that pay a reward. Every show ends with one result and AllDone.</summary>
-public abstract class AdsSdk
+/// <summary>Someone who has ads to show. He keeps one loaded, and answers on the game's own thread.</summary>
+public interface IAdSdk
 {
+    bool IsAdLoaded { get; }
+    /// <summary>False when there is nothing to show; else <paramref name="onClose"/> hears whether it was watched to the end.</summary>
+    bool Show(Action<bool> onClose);
+    void ReLoadAll();
+    void Update();
+    /// <summary>Hears of the ad's name, its state, and what went wrong as {"errorCode", "errorMessage"}.</summary>
+    void SetStateCallback(Action<string, AdState, string> cb);
+}
+
+/// <summary>Turns a network's answers into results: every show ends with one result and AllDone, or with NotInitialized.</summary>
+public sealed class AdsSdk(IAdSdk network)
+{
+    int shows;
+
     /// <summary>There is no ad network on a desktop: the game shows a short break of its own.</summary>
-    public static AdsSdk CreateSdk(Game.ChannelConfigItem? config)
+    public static AdsSdk CreateSdk() => new(new TopViaAdsSdk());
+
+    public bool IsAdLoaded => network.IsAdLoaded;
+    public void SetStateCallback(Action<string, AdState, string> cb) => network.SetStateCallback(cb);
+    public void ReloadAll() => network.ReLoadAll();
+    public void Update() => network.Update();
+
+    public void ShowRewardAd(AdsPosType pos, ShowAdCallback callback)
     {
-        var sdk = new BreakSdk();
-        sdk.Initialize(config);
-        return sdk;
+        int show = ++shows;
+        bool isStarted = network.Show(isWatched =>
+        {
+            if (show != shows) return; // answered already, or another one runs
+            shows++;
+            callback(pos, isWatched ? AdsPlayResult.Reward : AdsPlayResult.Error);
+            callback(pos, AdsPlayResult.AllDone);
+        });
+        if (!isStarted) callback(pos, AdsPlayResult.NotInitialized);
     }
 
-    public abstract void Initialize(Game.ChannelConfigItem? config);
-    public abstract void UnInitialize();
-    public abstract void ShowFullScreenAd(AdsPosType pos, ShowAdCallback? callback);
-    public abstract void ShowRewardAd(AdsPosType pos, ShowAdCallback? callback);
-    public abstract bool IsAdLoaded(AdsPosType pos);
-    public virtual void SetStateCallback(Action<string, AdState, string> cb) { }
-    public virtual void SetOptionCallback(Action<string, AdOption> cb) { }
-    public virtual void ReloadAd(int index) { }
-    public virtual void ReloadAll() { }
-    public virtual void Update() { }
+    /// <summary>Nobody asked for these: the game goes on at once.</summary>
+    public void ShowFullScreenAd(AdsPosType pos, ShowAdCallback callback)
+    {
+        callback(pos, AdsPlayResult.Reward);
+        callback(pos, AdsPlayResult.AllDone);
+    }
 }

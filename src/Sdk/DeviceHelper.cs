@@ -38,6 +38,9 @@ public static class DeviceHelper
     }
 
     public static string GetDeviceBrand() => "unknown";
-    public static string GetDeviceIDFAorIMEI() => GetDeviceId();
+
+    /// <summary>For analytics: tells installations apart, and leads nobody back to the id.</summary>
+    public static string GetDeviceIDFAorIMEI() => Convert.ToHexStringLower(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes("analytics " + GetDeviceId())))[..16];
+
     public static string GetSystemVersion() => System.Runtime.InteropServices.RuntimeInformation.OSDescription;
 }

@@ -6,14 +6,17 @@ namespace Game;
 // Analytics, reminders and the channel that the build is for.
 partial class SDKManager
 {
-    AnalysisSdk? _analysis;
-    string _channelMainMark = "", _channelSubMark = "", _channelResourceMark = "";
+    /// <summary>Counted events and pages; events with values.</summary>
+    AnalysisSdk? _umAnalysisSdk, _korvalinSdk;
+    PushSdk? _pushSdk;
+    ChannelSdk? _channelSdk;
+    string _channelMainMark = "", _channelResourceMark = "";
 
     /// <summary>An event with values; the player's profile goes with it.</summary>
     [OverloadResolutionPriority(1)] // lets callers write new() for the values
     public void SendEvent(string eventId, Dictionary<string, object> values)
     {
-        if (_analysis == null) return;
+        if (_korvalinSdk == null) return;
         var profile = new Dictionary<string, object>(32) { ["id_level"] = Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id ?? 0 };
         if (Global.ABTestManager is { } tests)
         {
@@ -22,28 +25,28 @@ partial class SDKManager
             if (tests.boxOutputAbTest is { } output) profile["ABtest_diamond"] = output.testVal == EABTest.TestA ? "A" : "B";
         }
         Global.GameDataManager?.GetEventProps(profile);
-        _analysis.SendEvent(eventId, profile, values);
+        _korvalinSdk.SendEvent(eventId, profile, values);
     }
 
     /// <summary>A counted event.</summary>
-    public void SendEvent(string eventId, string? value) => _analysis?.SendEvent(eventId, value);
+    public void SendEvent(string eventId, string? value) => _umAnalysisSdk?.SendEvent(eventId, value);
     public void SendEvent<T>(string eventId, T value) where T : struct => SendEvent(eventId, value.ToString());
 
     /// <param name="eventId">0: the page opens, 1: it closes.</param>
-    public void SendPageEvent(string pageName, int eventId) => _analysis?.SendPageEvent(pageName, eventId);
+    public void SendPageEvent(string pageName, int eventId) => _umAnalysisSdk?.SendPageEvent(pageName, eventId);
 
     public void RegisterUserInfo(string userId, string registerChannel, string registerSource, string registerVersion) =>
-        _analysis?.RegisterUserInfo(userId, registerChannel, registerSource, registerVersion);
+        _korvalinSdk?.RegisterUserInfo(userId, registerChannel, registerSource, registerVersion);
 
-    // ---- reminders: a desktop has no service for them
+    // ---- reminders
 
-    public void SendPush(int groupId, string title, string msg, DateTime time) { }
-    public void ClearNotify() { }
+    public void SendPush(int groupId, string title, string msg, DateTime time) => _pushSdk?.Notify(title, msg, time);
+    public void ClearNotify() => _pushSdk?.ClearNotify();
 
-    // ---- channel: a desktop build has no channel login
+    // ---- the channel that the build is for
 
-    public void Login() { }
-    public void Logout() { }
+    public void Login() => _channelSdk?.Login();
+    public void Logout() => _channelSdk?.Logout();
     public void DoChannelAction(string aType, string param) { }
     public void ReloadChannelConfig(string channelMark, Action? callback) => callback?.Invoke();
     public void RateInAppStore() { }

@@ -12,8 +12,7 @@ public sealed partial class SDKManager : Component, IManager
 
     public static float FULL_SCREEN_AD_CD_TIME = 180;
 
-    AdsSdk? _adsSdk;
-    ChannelConfigItem? _channelConfig;
+    internal AdsSdk? _adsSdk;
     int _rewardPlayErrorCount, _slashPlayErrorCount;
 
     // The attempt in progress; its results reach nobody else.
@@ -29,44 +28,42 @@ public sealed partial class SDKManager : Component, IManager
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
 
-    public void UnInitialize()
-    {
-        _adsSdk?.UnInitialize();
-        IsInitialized = false;
-    }
+    public void UnInitialize() => IsInitialized = false;
 
     public void OnAppFocus(bool focus, float time)
     {
         if (time >= ONFOCUS_RELOAD_AD_TIME) _adsSdk?.ReloadAll();
-        _analysis?.OnAppFocus(focus, time);
+        _korvalinSdk?.OnAppFocus(focus, time);
     }
 
+    /// <summary>The channel's login comes first: what it reports goes to the other services.</summary>
     public void InitSdks(ChannelConfigItem? channelConfig, float fullScreenCdTime, string mark, Action? cb)
     {
-        _channelConfig = channelConfig;
         FULL_SCREEN_AD_CD_TIME = fullScreenCdTime;
-        _channelMainMark = channelConfig?.channelMark ?? "";
-        _channelSubMark = mark;
-        SetChannelResourceMark(_channelMainMark);
-        _adsSdk = AdsSdk.CreateSdk(channelConfig);
-        _adsSdk.SetStateCallback(OnAdStateModify);
-        _analysis = new EventLog();
-        cb?.Invoke();
+        ChannelSdk.CreateSdk(channelConfig, (text, channel) =>
+        {
+            _channelSdk = channel;
+            (_channelMainMark, string subMark) = channel != null ? (text, text) : (channelConfig?.channelMark ?? "", mark);
+            SetChannelResourceMark(_channelMainMark);
+            _adsSdk = AdsSdk.CreateSdk();
+            _adsSdk.SetStateCallback(OnAdStateModify);
+            _umAnalysisSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.UMora, channelConfig, subMark);
+            _korvalinSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.Korvalin, channelConfig, subMark);
+            _pushSdk = new PushSdk();
+            BugReportSdk.Initialize(channelConfig);
+            cb?.Invoke();
+        });
     }
 
-    public bool IsRewardAdLoaded(AdsPosType pos) => _adsSdk?.IsAdLoaded(pos) ?? false;
+    public bool IsRewardAdLoaded(AdsPosType pos) => _adsSdk is { IsAdLoaded: true };
 
     // ---- breaks that pay a reward
 
     /// <param name="source">Where in the game it was asked for; analytics counts by it.</param>
     public void ShowRewardAd(AdsPosType pos, string source, ShowAdCallback? callback)
     {
-        if (Data.ReachWatchAdsLimit)
+        if (!CheckDailyAdTime())
         {
-            Global.UIManager.ShowConfirm(new ConfirmParam
-            {
-                content = StringHelper.Format(LanguageConfig.GetValue(70005), GlobalConfig.DailyAdsLimit), blueConfirmContent = LanguageConfig.GetValue(70006), hideOrange = true,
-            });
             callback?.Invoke(AdsPosType.Pos0, AdsPlayResult.AllDone);
             SendVideoEvent("video_type", "video_location", source, (int)AdsPlayResult.Max);
             return;
@@ -87,6 +84,17 @@ public sealed partial class SDKManager : Component, IManager
             Data.RecordShowRvTime();
             _adsSdk.ShowRewardAd(AdsPosType.Pos0, OnRewardAdShowCallback);
         }
+    }
+
+    /// <summary>False, and a dialog that says so, when today's rewards are used up.</summary>
+    static bool CheckDailyAdTime()
+    {
+        if (!Data.ReachWatchAdsLimit) return true;
+        Global.UIManager?.ShowConfirm(new ConfirmParam
+        {
+            content = StringHelper.Format(LanguageConfig.GetValue(70005), GlobalConfig.DailyAdsLimit), blueConfirmContent = LanguageConfig.GetValue(70006), hideOrange = true,
+        });
+        return false;
     }
 
     // A second request while one runs is refused, so that no result can reach the wrong window.
@@ -133,7 +141,7 @@ public sealed partial class SDKManager : Component, IManager
             // Who watched that long gets the reward, whatever went wrong afterwards.
             if (Clock.UnscaledTime - _lastCallTime > LongEnough) result = AdsPlayResult.Reward;
             else ShowAdNotLoaded();
-            if (++_rewardPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
+            if (++_rewardPlayErrorCount >= 3) _adsSdk?.ReloadAll();
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
@@ -185,7 +193,7 @@ public sealed partial class SDKManager : Component, IManager
         if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
         {
             SendVideoEvent("insert_type", "insert_location", _adSource, (int)AdsPlayResult.Max);
-            if (++_slashPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
+            if (++_slashPlayErrorCount >= 3) _adsSdk?.ReloadAll();
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
@@ -239,8 +247,10 @@ public sealed partial class SDKManager : Component, IManager
 
     protected override void Updated()
     {
-        _adsSdk?.Update();
-        if (_lastAdCodeTime <= 0 || Clock.UnscaledTime - _lastAdCodeTime <= StuckTime) return;
+        _pushSdk?.Update();
+        // What may be needed later takes nothing from start-up.
+        if (Global.LoadingSteps == ELoadingStep.End) _adsSdk?.Update();
+        if (_lastAdCodeTime < 0 || Clock.UnscaledTime - _lastAdCodeTime <= StuckTime) return;
         // Nobody answered: the attempt ends as failed, and the game goes on.
         var (type, pos, callback) = (_curType, _curType == AdsType.FullScreen ? AdsPosType.Pos1 : AdsPosType.Pos0, _curAdCallback);
         (_lastAdCodeTime, _curType, _curAdCallback, _adSource) = (-1, AdsType.None, null, "");

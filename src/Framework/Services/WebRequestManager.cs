@@ -24,7 +24,7 @@ public sealed class WebRequestManager : Component, IManager
 
     static IEnumerator Send(string url, string body, Action<bool> ended)
     {
-        using var request = WebRequest.Post(url, body);
+        using var request = WebRequest.Post(url, body, timeLimit: TimeLimit);
         while (!request.IsDone) yield return null;
         if (request.Error != null) Log.Info("send error " + request.Error);
         ended(request.Error == null);

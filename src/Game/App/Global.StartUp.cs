@@ -1,6 +1,4 @@
 using System.Collections;
-using System.Security.Cryptography;
-using System.Text;
 using Engine;
 using Engine.Platform;
 using Framework;
@@ -155,8 +153,7 @@ partial class Global
         SDKManager.SendEvent("start", new());
         SDKManager.SendEvent("login", "");
         SDKManager.SendEvent("AB_CHANNEL", ABTestManager.TestMark());
-        // The installation's id is the key of the save, so analytics gets one that does not lead back to it.
-        SDKManager.SendEvent("game_uid", Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("analytics " + DeviceManager.device_idfa)))[..16]);
+        SDKManager.SendEvent("game_uid", DeviceManager.device_idfa);
         SDKManager.Login();
     }
 }

@@ -10,27 +10,22 @@ public sealed class UIBreak : Component
 {
     const int Seconds = 3;
 
-    static UIBreak? current;
     Action<bool>? finished;
 
-    static UIBreak() => Runtime.AtReset(() => current = null);
-
-    public static bool IsShowing => current.Exists();
-
-    public static void Show(Action<bool> finished)
+    /// <param name="card">Stays loaded for the next time.</param>
+    /// <param name="finished">Hears whether the countdown came to its end.</param>
+    public static void Show(ResourceInfo card, Action<bool> finished)
     {
-        ResourceManager.Instance.LoadSync("data/ui/ui_break.prefab", (_, info) =>
+        card.Retain();
+        if (card.Instantiate(Global.UIManager?.UiCanvas) is not { } made)
         {
-            if (info.Instantiate(Global.UIManager?.UiCanvas) is not { } card)
-            {
-                finished(false);
-                return;
-            }
-            card.GetOrAddComponent<UiRect>().Stretch();
-            current = card.GetOrAddComponent<UIBreak>();
-            current.finished = finished;
-            current.Run(current.CountDown());
-        }, (_, _) => finished(false));
+            finished(false);
+            return;
+        }
+        made.GetOrAddComponent<UiRect>().Stretch();
+        var shown = made.GetOrAddComponent<UIBreak>();
+        shown.finished = finished;
+        shown.Run(shown.CountDown());
     }
 
     IEnumerator CountDown()
@@ -51,7 +46,6 @@ public sealed class UIBreak : Component
     {
         var answer = finished;
         finished = null;
-        current = null;
         if (Object.Exists()) Object.Destroy();
         answer?.Invoke(watched);
     }

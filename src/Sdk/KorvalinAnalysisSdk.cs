@@ -1,0 +1,142 @@
+using System.Security.Cryptography;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Engine.Platform;
+using Framework;
+using Game;
+
+namespace SDK;
+
+/// <summary>The maker's event service. Each event tells who plays, how long and how often. Without an address it stays in the local log.</summary>
+public sealed class KorvalinAnalysisSdk : AnalysisSdk
+{
+    internal static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
+
+    readonly KorvalinAnalysisData data = new();
+    readonly AnalysisSdkUserData counters = AnalysisSdkUserData.Load();
+    readonly Dictionary<string, int> perTimes = [];
+    readonly string postUrl = GUtil.GetBuildConfig()?.eventAddress ?? "", key = GUtil.GetBuildConfig()?.eventKey ?? "";
+    readonly DateTimeOffset bootTime = SyncSystem.Source.GetUtcNow();
+    double appInBgTime, lastPlayed;
+
+    public KorvalinAnalysisSdk(ChannelConfigItem? config, string mark)
+    {
+        if (counters.uuid.Length == 0) (counters.uuid, counters.uuidCreateTime) = (NewId(), GetISOTimeNow());
+        counters.CheckTime();
+        counters.dayLoginTimes++;
+        counters.totalLoginTimes++;
+        counters.Save();
+        (data.session_id, data.uuid, data.uuid_create_time) = (NewId(), counters.uuid, counters.uuidCreateTime);
+        (data.channel_id, data.game_id, data.game_version, data.ab_test) = (config?.channelMark ?? "", VersionInfo.GetAppCode(), Global.gameVersion, mark);
+        (data.device_id, data.device_model) = (DeviceHelper.GetDeviceIDFAorIMEI(), InitDeviceModel());
+        ShowUser();
+    }
+
+    static string NewId() => Guid.NewGuid().ToString("N");
+
+    void ShowUser() => (data.user_id, data.user_register_time, data.user_register_version, data.user_register_channel_id, data.user_register_channel_source) =
+        (counters.userId, counters.registerTime, counters.registerVersion, counters.registerChannel, counters.registerSource);
+
+    /// <param name="userId">Empty: a new one.</param>
+    public override void RegisterUserInfo(string userId, string registerChannel, string registerSource, string registerVersion)
+    {
+        (counters.userId, counters.registerTime) = (userId.Length > 0 ? userId : NewId(), GetISOTimeNow());
+        (counters.registerChannel, counters.registerSource, counters.registerVersion) = (registerChannel, registerSource, registerVersion);
+        counters.Save();
+        ShowUser();
+    }
+
+    public override void OnAppFocus(bool focus, float time) => appInBgTime += time;
+
+    public override void SendEvent(string eventId, string? value) => SendEvent(eventId, null, string.IsNullOrEmpty(value) ? [] : new() { ["default"] = value });
+
+    public override void SendEvent(string eventId, Dictionary<string, object>? profile, Dictionary<string, object> values)
+    {
+        RefreshEventTime(eventId);
+        (data.id, data.game_data, data.profile) = (eventId, values, profile ?? data.profile);
+        PostData(JsonSerializer.Serialize(data, Format));
+    }
+
+    void RefreshEventTime(string eventId)
+    {
+        counters.CheckTime();
+        double played = Math.Max((SyncSystem.Source.GetUtcNow() - bootTime).TotalSeconds - appInBgTime, lastPlayed);
+        counters.dayOnlineTime += played - lastPlayed;
+        counters.totalDuration += played - lastPlayed;
+        lastPlayed = played;
+        (data.id_times, data.id_daily_times, data.id_total_times) = (Count(perTimes, eventId), Count(counters.dailyEventCnt, eventId), Count(counters.lifeEventCnt, eventId));
+        (data.login_duration, data.daily_duration, data.total_duration) = ((long)played, (long)counters.dayOnlineTime, (long)counters.totalDuration);
+        (data.login_daily_times, data.login_total_times, data.client_time) = (counters.dayLoginTimes, counters.totalLoginTimes, GetISOTimeNow());
+        counters.Save();
+    }
+
+    static int Count(Dictionary<string, int> times, string eventId) => times[eventId] = times.GetValueOrDefault(eventId) + 1;
+
+    void PostData(string json)
+    {
+        if (postUrl.Length == 0) LocalLog.Write("events.log", json);
+        else Global.WebRequestManager?.Post(postUrl, new Dictionary<string, string> { ["sign"] = Sign(json, key), ["data"] = json }, null);
+    }
+
+    internal static string Sign(string json, string key) => Convert.ToHexStringLower(HMACSHA256.HashData(Util.UTF8Encoding.GetBytes(key), Util.UTF8Encoding.GetBytes(json)));
+}
+
+/// <summary>An event as the service wants it: these members in this order.</summary>
+sealed class KorvalinAnalysisData
+{
+    public string session_id = "", uuid = "", uuid_create_time = "", channel_id = "", game_id = "", game_version = "", client_time = "", device_id = "";
+    public Dictionary<string, string> device_model = [];
+    public string? user_id, user_register_time, user_register_version, user_register_channel_id, user_register_channel_source;
+    public string category = "Event", id = "";
+    public Dictionary<string, object> game_data = [];
+    public long login_duration, login_daily_times, login_total_times, total_duration, daily_duration, id_times, id_daily_times, id_total_times;
+    public string ab_test = "";
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingNull)]
+    public Dictionary<string, object>? profile;
+}
+
+/// <summary>What is counted from one start to the next, in a file of its own.</summary>
+sealed class AnalysisSdkUserData
+{
+    public Dictionary<string, int> lifeEventCnt = [], dailyEventCnt = [];
+    public double dayOnlineTime;
+    public int dayLoginTimes, totalLoginTimes;
+    /// <summary>The local day that the daily values belong to: 20260302.</summary>
+    public int day = -1;
+    public string uuid = "", uuidCreateTime = "";
+    public string? userId, registerTime, registerChannel, registerSource, registerVersion;
+    public double totalDuration;
+
+    static string File => Path.Combine(Folders.User, "Korvalin_Analysis_Data.txt");
+
+    /// <summary>Counting starts again when there is no file, or none that can be read.</summary>
+    public static AnalysisSdkUserData Load()
+    {
+        try
+        {
+            if (System.IO.File.Exists(File) && JsonSerializer.Deserialize<AnalysisSdkUserData>(System.IO.File.ReadAllText(File), KorvalinAnalysisSdk.Format) is { uuid: not null, lifeEventCnt: not null, dailyEventCnt: not null } read) return read;
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException) { Engine.Log.Warning("can not load sdk data " + e.Message); }
+        return new();
+    }
+
+    public void Save()
+    {
+        // With each event, so it does not wait for the disk: a lost count harms nobody.
+        try
+        {
+            System.IO.File.WriteAllText(File + ".new", JsonSerializer.Serialize(this, KorvalinAnalysisSdk.Format));
+            System.IO.File.Move(File + ".new", File, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+    }
+
+    public void CheckTime()
+    {
+        var now = SyncSystem.LocalNow;
+        int today = now.Year * 10_000 + now.Month * 100 + now.Day;
+        if (today == day) return;
+        (day, dayOnlineTime, dayLoginTimes) = (today, 0, 0);
+        dailyEventCnt.Clear();
+    }
+}

@@ -1,0 +1,32 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Engine;
+
+namespace SDK;
+
+/// <summary>Reminders for a player who has minimised the game: each appears on his desktop when its time comes. When he is back, or ends the game, they go.</summary>
+public sealed class PushSdk
+{
+    readonly List<(DateTime Time, string Title, string Msg)> notes = [];
+
+    public void Notify(string title, string msg, DateTime time) { if (time > Game.SyncSystem.LocalNow) notes.Add((time, title, msg)); }
+    public void ClearNotify() => notes.Clear();
+
+    public void Update()
+    {
+        if (notes.Count == 0) return;
+        var now = Game.SyncSystem.LocalNow;
+        notes.RemoveAll(note =>
+        {
+            if (note.Time > now) return false;
+            Show(note.Title, note.Msg);
+            return true;
+        });
+    }
+
+    static void Show(string title, string msg)
+    {
+        try { Process.Start("notify-send", ["--", title, msg])?.Dispose(); }
+        catch (Win32Exception) { Log.Info("this desktop shows no reminders"); }
+    }
+}

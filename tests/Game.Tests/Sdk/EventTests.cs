@@ -1,0 +1,70 @@
+using System.Text.Json;
+using Engine;
+using Game.Tests.Data;
+using SDK;
+
+namespace Game.Tests.Sdk;
+
+public class EventTests : ProgressTest
+{
+    public EventTests() => Framework.Setting.config = new();
+
+    string Counters => Path.Combine(Folder, "Korvalin_Analysis_Data.txt");
+
+    /// <summary>The last event that stayed on this machine.</summary>
+    JsonElement Last => JsonDocument.Parse(File.ReadLines(Path.Combine(Folder, "events.log")).Last()).RootElement;
+
+    int[] Times => [.. new[] { "id_times", "id_daily_times", "id_total_times", "login_daily_times", "login_total_times", "login_duration", "daily_duration", "total_duration" }.Select(name => Last.GetProperty(name).GetInt32())];
+
+    [Fact]
+    public void EventsTellHowOftenAndHowLong()
+    {
+        var sdk = new KorvalinAnalysisSdk(new() { channelMark = "here" }, "mark");
+        sdk.SendEvent("start", "");
+        Assert.Equal([1, 1, 1, 1, 1, 0, 0, 0], Times);
+        Assert.Equal(("here", "quartzbay", "Event", JsonValueKind.Null, "{}"), (Last.GetProperty("channel_id").GetString(), Last.GetProperty("game_id").GetString(), Last.GetProperty("category").GetString(), Last.GetProperty("user_id").ValueKind, Last.GetProperty("game_data").ToString()));
+
+        sdk.RegisterUserInfo("", "here", "", "v1.0.0");
+        Clock.Pass(160);
+        sdk.OnAppFocus(true, 100);
+        sdk.SendEvent("start", new() { ["cars"] = 3 }, new() { ["won"] = true });
+        Assert.Equal([2, 2, 2, 1, 1, 60, 60, 60], Times);
+        string user = Last.GetProperty("user_id").GetString()!;
+        Assert.Matches("^[0-9a-f]{32}$", user);
+
+        // Midnight passes, then the game starts anew.
+        Clock.Pass(24 * 3600);
+        sdk.OnAppFocus(true, 24 * 3600 - 5);
+        sdk.SendEvent("start", "");
+        Assert.Equal([3, 1, 3, 0, 1, 65, 5, 65], Times);
+        sdk = new KorvalinAnalysisSdk(null, "");
+        sdk.SendEvent("start", "x");
+        Assert.Equal([1, 2, 4, 1, 2, 0, 5, 65], Times);
+        Assert.Equal((user, "x"), (Last.GetProperty("user_id").GetString(), Last.GetProperty("game_data").GetProperty("default").GetString()));
+
+        // A torn file: counting starts again.
+        File.WriteAllText(Counters, "{\"uuid\":");
+        new KorvalinAnalysisSdk(null, "").SendEvent("start", "");
+        Assert.Equal([1, 1, 1, 1, 1, 0, 0, 0], Times);
+        Assert.DoesNotContain(DeviceHelper.GetDeviceId(), File.ReadAllText(Path.Combine(Folder, "events.log")));
+    }
+
+    [Fact]
+    public void AServiceGetsThemSigned()
+    {
+        using var server = new TestServer();
+        GUtil.channel = new() { eventAddress = server.Address + "/put", eventKey = "key" };
+        Global.WebRequestManager = new SceneObject("web").AddComponent<Framework.WebRequestManager>();
+        new KorvalinAnalysisSdk(null, "").SendEvent("start", "");
+        for (int i = 0; i < 5000 && server.Requests.Count == 0; i++)
+        {
+            Runtime.Step();
+            Thread.Sleep(1);
+        }
+        var body = JsonDocument.Parse(Assert.Single(server.Requests)["put ".Length..]).RootElement;
+        string data = body.GetProperty("data").GetString()!;
+        Assert.Equal("start", JsonDocument.Parse(data).RootElement.GetProperty("id").GetString());
+        Assert.Equal(KorvalinAnalysisSdk.Sign(data, "key"), body.GetProperty("sign").GetString());
+        Assert.False(File.Exists(Path.Combine(Folder, "events.log")));
+    }
+}

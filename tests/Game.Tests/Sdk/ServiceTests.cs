@@ -1,0 +1,75 @@
+using Engine;
+using Framework;
+using Game.Tests.Data;
+
+namespace Game.Tests.Sdk;
+
+public class ServiceTests : ProgressTest
+{
+    readonly SDKManager sdk;
+
+    public ServiceTests()
+    {
+        Setting.config = new SettingConfig();
+        sdk = Global.SDKManager = new SceneObject("sdk").AddComponent<SDKManager>();
+    }
+
+    [Fact]
+    public void RemindersAppearOnTheDesktopWhileThePlayerIsAway()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        // A desktop that writes down what it is to show.
+        string program = Path.Combine(Folder, "notify-send"), shown = Path.Combine(Folder, "shown"), path = Environment.GetEnvironmentVariable("PATH")!;
+        File.WriteAllText(program, $"#!/bin/sh\necho \"$@\" >> '{shown}'\n");
+        File.SetUnixFileMode(program, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        Environment.SetEnvironmentVariable("PATH", Folder + ":" + path);
+        try
+        {
+            sdk.InitSdks(null, 0, "", null);
+            sdk.SendPush(1, "box", "--open", SyncSystem.LocalNow.AddMinutes(1));
+            sdk.SendPush(2, "prize", "missed", SyncSystem.LocalNow.AddMinutes(-1));
+            Runtime.Step();
+            Clock.Pass(61);
+            Runtime.Step();
+            sdk.SendPush(1, "late", "he is back", SyncSystem.LocalNow.AddMinutes(1));
+            sdk.ClearNotify();
+            Clock.Pass(61);
+            Runtime.Step();
+            for (int i = 0; i < 3000 && !(File.Exists(shown) && File.ReadAllText(shown).EndsWith('\n')); i++) Thread.Sleep(1);
+            Assert.Equal("-- box --open\n", File.ReadAllText(shown));
+        }
+        finally { Environment.SetEnvironmentVariable("PATH", path); }
+    }
+
+    sealed class Broken : Component
+    {
+        protected override void Updated() => throw new InvalidOperationException("no wheels");
+    }
+
+    [Fact]
+    public void FaultsAreKeptOnceEvenWithoutALog()
+    {
+        CLogger.SetEnable(false);
+        sdk.InitSdks(new() { channelMark = "here" }, 0, "", null);
+        new SceneObject("car").AddComponent<Broken>();
+        Runtime.Steps(10);
+        string report = File.ReadAllText(Path.Combine(Folder, "crashes.log"));
+        Assert.Equal(2, report.Split("no wheels").Length);
+        Assert.Contains("v0.0.0 here", report);
+    }
+
+    [Theory]
+    [InlineData(0, "mark")]
+    [InlineData(1, "store")]
+    public void AChannelsLoginComesBeforeTheOtherServices(int type, string mark)
+    {
+        bool isReady = false;
+        sdk.InitSdks(new() { channelType = type, channelMark = "store" }, 0, "mark", () => isReady = true);
+        Assert.Equal(type == 0, isReady);
+        Runtime.Step();
+        Assert.Equal((true, "store"), (isReady, sdk.ChannelMainMark));
+        sdk.Login();
+        sdk.SendEvent("start", new());
+        Assert.Contains($"\"ab_test\":\"{mark}\"", File.ReadAllText(Path.Combine(Folder, "events.log")));
+    }
+}
