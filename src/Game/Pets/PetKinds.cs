@@ -326,9 +326,12 @@ public sealed class FlyDishEntity : ThrownPetEntity
     {
         if (!IsFlying) return;
         ai.skillTargetPos = position;
-        TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.People, world);
-        TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.Pet, world);
+        // Spent on empty air, a skill would not be ready again where somebody is.
+        if (world.totalPlayerLst.Exists(soldier => soldier.HaveOwner && Reaches(soldier, soldier.runtime.playerGroup))) TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.People, world);
+        if (world.totalPetLst.Exists(pet => pet.HaveOwner && Reaches(pet, pet.runtime.playerGroup))) TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.Pet, world);
     }
+
+    bool Reaches(IBattleUnit unit, int team) => team != runtime.playerGroup && skill.skills.Exists(held => unit.IsInSqrtAttackRange(position, held.Config.effectRadius * held.Config.effectRadius));
 
     public override bool CanBeTarget(int team) => IsFlying && IsIn(EPetState.FlyCircle) && base.CanBeTarget(team);
     public override void OnDead() => SetNextState((int)EPetState.Destroy);

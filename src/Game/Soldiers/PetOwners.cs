@@ -86,8 +86,8 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
-        _haveFlyDish = Pet != null;
-        if (!_haveFlyDish) TrySummon(world);
+        _haveFlyDish = Pet is { IsFlying: false };
+        if (Pet == null) TrySummon(world);
     }
 
     protected override FlyDishEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
@@ -219,8 +219,7 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
 
     void OnFlySwordEndAttack(BattleEntity world)
     {
-        SetWeaponActive(true);
-        if (!IsIn(EBattlePlayerState.FixOnLand)) SwitchToWeapon();
+        if (!IsIn(EBattlePlayerState.FixOnLand)) SwitchToWeapon(); // else the hammer stays in his hand
         if (Pet is { } sword)
         {
             PutIntoHand(sword);

@@ -44,13 +44,15 @@ public abstract class MatchTest : ShippedTest
         new MapInfo().Write(map);
         Ship([
             hasGround ? Make(scene.model!.resource) : ("window", scene.model!.resource, [("window.xml", "<window/>"u8.ToArray())]), ("bytes", scene.dataPath, [("bytes", map.ToArray())]),
-            .. models.Select(model => Make($"data/models/{model}.prefab")), .. models.Length == 0 ? [] : new[] { Make("data/animations/car-battle.controller") },
+            .. models.Select(PathOf).Concat(Tables.modelConfig.dataLst.Where(row => models.Select(PathOf).Contains(row.resource) && row.battleController.Length > 0).Select(row => row.battleController)).Distinct().Select(Make),
         ]);
         bool isThere = false;
         Global.BattleManager.OnInitHome(Arena, true, (_, _) => isThere = true);
         StepUntil(() => isThere);
         World.PrepareBattle();
     }
+
+    static string PathOf(string model) => $"data/models/{model}.prefab";
 
     static (string, string, IReadOnlyList<(string, byte[])>) Make(string path)
     {

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Game.Tests.Cars;
+
+namespace Game.Tests.Soldiers;
+
+/// <summary>One soldier of each type sits beside a friend on a damaged car; an enemy with a crew stands near.</summary>
+public class SkillsOfTheTwelve : MatchTest
+{
+    const float Half = 0.5f, NearlyDone = 0.2f;
+
+    CarEntity own = null!, foe = null!;
+    BattlePlayerEntity soldier = null!, friend = null!, victim = null!;
+
+    /// <param name="Models">What he throws, besides himself.</param>
+    /// <param name="Works">Seen at some moment of the first seconds.</param>
+    /// <param name="Health">Of his car at the start.</param>
+    sealed record Deed(string Models, Func<SkillsOfTheTwelve, bool> Works, float Health = 1);
+
+    static readonly Dictionary<ESoldierType, Deed> deeds = new()
+    {
+        [ESoldierType.Remote] = new("bullets/orange", static t => !t.foe.IsHpFull),
+        [ESoldierType.Kid] = new("bullets/drop", static t => !t.foe.IsHpFull && BuffSystem.HasBuffGroup(t.foe, DefineBuffGroup.CAR_SPEED_DOWN)),
+        [ESoldierType.Fix] = new("", static t => t.soldier.IsIn(EBattlePlayerState.DoFix) && t.own.HpPercent > Half + 0.01f, Half),
+        [ESoldierType.Girl] = new("pets/plane", static t => !t.foe.IsHpFull),
+        [ESoldierType.Dog] = new("pets/dish", static t => t.victim.IsIn(EBattlePlayerState.Dizzy) && !t.friend.IsIn(EBattlePlayerState.Dizzy)),
+        [ESoldierType.Boss] = new("", static t => t.friend.GetAttribute(EBattlePlayerAttribute.ActionSpeed) > 1 && t.victim.GetAttribute(EBattlePlayerAttribute.ActionSpeed) == 1),
+        [ESoldierType.Fancier] = new("pets/pigeon bullets/egg", static t => BuffSystem.HasBuffGroup(t.foe, DefineBuffGroup.CAR_BURNING)),
+        [ESoldierType.Guard] = new("gear/umbrella", static t => t.soldier.IsIn(EBattlePlayerState.LongAttacking) && t.soldier.RenderObject!.Object.GetComponentInChildren<UmbrellaRenderObject>()!.Object.Layer == DefineLayer.Equip),
+        [ESoldierType.Robot] = new("pets/roadblock", static t => World.totalPetLst.Exists(pet => pet.IsIn(EPetState.BarrierWarning)) && t.foe.IsHpFull),
+        [ESoldierType.Sleep] = new("", static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && !t.foe.IsFloating, NearlyDone),
+        [ESoldierType.Cat] = new("", static t => t.friend.GetAttribute(EBattlePlayerAttribute.Attack) > t.victim.GetAttribute(EBattlePlayerAttribute.Attack)),
+        [ESoldierType.SwordMan] = new("pets/flysword", static t => !t.foe.IsHpFull),
+    };
+
+    void Seat(ESoldierType type)
+    {
+        var deed = deeds[type];
+        Start(["cars/normal_1", $"soldiers/{type.ToString().ToLowerInvariant()}", .. deed.Models.Split(' ', StringSplitOptions.RemoveEmptyEntries)]);
+        (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(5, 0, 0)));
+        (soldier, friend, victim) = (Board(own, type), Board(own, ESoldierType.Remote), Board(foe, ESoldierType.Remote));
+        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && foe.curCarModel != null);
+        own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * deed.Health);
+        (own.input.touched, own.input.moveDir) = (deed.Health == Half, Vector2.UnitY); // a car that stands is repaired by everybody
+        TickUntil(() => deed.Works(this));
+
+        static BattlePlayerEntity Board(CarEntity car, ESoldierType type)
+        {
+            car.AddPeopleToCar(World, Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id, car.GetEmptySeat!.Index);
+            return World.totalPlayerLst[^1];
+        }
+    }
+
+    public static TheoryData<ESoldierType> All => [.. deeds.Keys];
+
+    /// <summary>Off the car he takes back what he gave; when he has died nothing of his stays, once a block on the road has done its work.</summary>
+    [Theory]
+    [MemberData(nameof(All))]
+    public void EachDoesHisOwnAndLeavesNothingBehind(ESoldierType type)
+    {
+        Seat(type);
+        own.OnRemovePeopleFromSeat(soldier.SeatIndex, World, explodes: false);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.IdleOnLand));
+        Assert.DoesNotContain(own.buff.running.Concat(friend.buff.running), held => held.trigger == soldier.entityId);
+        soldier.OnDead();
+        TickUntil(() => !World.totalPlayerLst.Contains(soldier) && !World.totalPetLst.Exists(pet => pet.runtime.ownerId == soldier.entityId));
+        Assert.DoesNotContain(Errors, static text => text.Contains("Exception"));
+    }
+}
