@@ -90,16 +90,19 @@ public static class Places
         return new Part("home").Add(new Part("plants", 0, -.45f, 0, land)).Bake(.6f, .5f, false).Add(new Part("lawn", 0, -.45f, 0, lawn.Cut(Unseen))).Add(new Part("path", 0, -.45f, 0, flat), new Part("sky", 0, -.45f, 0, sky));
     }
 
-    /// <summary>Steps for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
+    /// <summary>A turntable for the car, and before it room for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
     public static Part Podium()
     {
-        var s = Shape.Lathe(52, (2.6f, 0), (2.6f, .12f), (2.52f, .2f), (0, .2f)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(52, (2.35f, .18f), (2.35f, .37f), (2.27f, .45f), (1.95f, .45f)).Paint("#FF6558", .6f), Shape.Lathe(52, (1.95f, .45f), (0, .45f)).Paint("#FFD95E", .4f), Shape.Line(.07f, true, Scenery.Circle(1.68f, 48)).Paint("#FFF3B8", .4f).Move(0, .46f, 0));
-        s.Move(0, 0, -.45f);
-        // Each step is there only when somebody stands on it.
-        Part Step(string name, float width, float height, float y, float z, string color) => new(name, 0, 0, 0, Shape.Box(width, height, .85f, .12f, 1).Paint(color, .5f).Move(0, y, z - .45f));
-        (float x, float y, float z)[] spots = [(0, .45f, -1.6f), (-1.05f, .45f, -1.35f), (1.05f, .45f, -1.35f), (0, 1.28f, 1.2f), (0, .98f, .45f), (-1.1f, .69f, -.6f), (-.42f, .69f, -.55f), (.42f, .69f, -.45f), (1.1f, .69f, -.32f)]; // whoever holds his weapon to the left stands behind his neighbour's face
+        const float back = 1.2f, step = .16f, top = .56f;
+        var s = Shape.Lathe(56, (2.62f, 0), (2.62f, .1f), (2.55f, step), (2.3f, step)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(56, (2.3f, step), (1.7f, step)).Paint("#5CC8F5", .3f),
+            Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint("#FF6558", .6f), Shape.Line(.07f, true, Scenery.Circle(2.18f, 52)).Paint("#FFFFFF", .3f).Move(0, step + .01f, 0));
+        for (int k = 0; k < 22; k++) { float a = (k + .5f) * Tau / 22; s.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.8f).Move(Cos(a) * 1.71f, .33f, Sin(a) * 1.71f)); }
+        var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(
+            Shape.Patch(Scenery.Star(1.2f, .5f)).Paint("#FFE99A", .4f).Move(0, top + .02f, 0), Shape.Line(.06f, true, Scenery.Circle(1.36f, 48)).Paint("#FFF6D0", .4f).Move(0, top + .025f, 0));
+        // In a half circle round the car; whoever is added stands farther out.
+        (float x, float z)[] spots = [(0, -1.2f), (-.5f, -1.75f), (.5f, -1.75f), (1.75f, .6f), (-1.75f, .6f), (-1.55f, -.2f), (-.84f, -.85f), (.84f, -.85f), (1.55f, -.2f)];
         // files are seen from the other side: x is mirrored
-        return new Part("podium").Add(new Part("stage", 0, 0, 0, s), Step("step_1", 3.5f, .3f, .54f, .1f, "#FFF8EA"), Step("step_2", 2.3f, .55f, .7f, .9f, "#FF6558"), Step("step_3", 1.3f, .85f, .85f, 1.65f, "#3D9BFF")).Bake(.4f, .5f).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, p.y, p.z))]);
+        return new Part("podium").Add(new Part("stage", 0, 0, back, s)).Bake(.4f, .5f).Add(new Part("turntable", 0, 0, back).Add(new Part("Pos_car", 0, 0, 0, table))).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, step, p.z))]);
     }
 
     /// <summary>A round ring at height 0.96 among tents; soldiers stand between radius 3.6 and 4.6 and fight in the middle.</summary>

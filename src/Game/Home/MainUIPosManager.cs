@@ -26,14 +26,11 @@ public sealed class MainUIPlayerEntity : PlayerBaseEntity
 
 public sealed class MainUIPlayerRenderObject : BasePlayerRenderObject;
 
-/// <summary>Some of the player's soldiers stand on a podium behind the main window and cheer.</summary>
+/// <summary>Behind the main window the player's car stands on a podium, and some of his soldiers cheer before it.</summary>
 public sealed class MainUIPosManager : IManager
 {
-    const float _refreshTime = 180, Larger = 1.25f;
-    const string Podium = "data/prefabs/Pos.prefab";
-
-    // Each step of the podium with the spots on it.
-    static readonly (string Name, int First, int Last)[] steps = [("step_1", 5, 8), ("step_2", 4, 4), ("step_3", 3, 3)];
+    const float _refreshTime = 180, Larger = 1.15f, CarSize = 0.52f, TurnSeconds = 9;
+    const string Podium = "data/prefabs/Pos.prefab", Turntable = "Pos_car";
 
     // For a line-up of so many soldiers: the spot of each.
     readonly Dictionary<int, List<int>> _posDic = [];
@@ -41,6 +38,7 @@ public sealed class MainUIPosManager : IManager
     float _dtTime;
     bool _shouldRefresh, isLoading, isWanted;
     SceneObject? _pos;
+    ShowCarEntity? car;
 
     public bool IsInitialized { get; private set; }
 
@@ -56,6 +54,7 @@ public sealed class MainUIPosManager : IManager
 
     public void OnUpdate(float dt)
     {
+        if (isWanted && _pos.Exists() && car?.baseComponent.carConfig?.id != Global.GameDataManager.lastSelectCar) ShowCar();
         _dtTime += Clock.Delta;
         if (_dtTime <= _refreshTime) return;
         (_dtTime, _shouldRefresh) = (0, true);
@@ -73,7 +72,6 @@ public sealed class MainUIPosManager : IManager
         }
         if (!_pos.Exists()) return; // the soldiers take their places when it has come
         _pos.SetActive(true);
-        ShowSteps();
         foreach (var soldier in _playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
     }
 
@@ -89,7 +87,7 @@ public sealed class MainUIPosManager : IManager
             _pos.KeepAcrossScenes();
             _pos.LocalScale = new(Larger); // the soldiers grow with it
             _pos.SetActive(isWanted);
-            ShowSteps();
+            _pos.FindDeep(Turntable)?.RotateBy(new Vector3(0, 70, 0), TurnSeconds).Ease(Ease.InOutSine).Loops(-1, LoopKind.BackAndForth);
             foreach (var soldier in _playerList) Place(soldier);
         }, (_, _) =>
         {
@@ -98,9 +96,20 @@ public sealed class MainUIPosManager : IManager
         });
     }
 
-    void ShowSteps()
+    void ShowCar()
     {
-        foreach (var (name, first, last) in steps) Util.SetActive(_pos!.FindDeep(name), _playerList.Exists(soldier => soldier.Spot >= first && soldier.Spot <= last));
+        car?.OnDisappear();
+        car = new ShowCarEntity(_pos!);
+        car.Initialize(Global.ConfigManager.carConfig.GetItem(Global.GameDataManager.lastSelectCar));
+        car.SetLocalScale(CarSize);
+        car.SetResourceLoadCallback(loaded =>
+        {
+            if (loaded.RenderObject is not { } view || !_pos.Exists()) return;
+            view.Object.SetParent(_pos.FindDeep(Turntable), keepWorldPlace: false);
+            car.SwitchCarModel(0);
+            car.ForcePlayAnim("show_1", false);
+        });
+        car.LoadResource<ShowCarRenderObject>(EEntityType.Car);
     }
 
     void GeneratePlayer()
