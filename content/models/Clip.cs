@@ -18,6 +18,15 @@ public sealed class Clip(string name, bool eased = true)
     public Clip Move(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 't', keys)); return this; }
     public Clip Size(string node, params (float t, float x, float y, float z)[] keys) { Tracks.Add((node, 's', keys)); return this; }
 
+    /// <summary>There and back, some times within the clip: 'r' turns, 't' moves, 's' grows by a share. All waves of a clip fit together when it loops.</summary>
+    public Clip Wave(string node, char kind, float length, int times, float x, float y, float z, float start = 0)
+    {
+        int steps = times * 12;
+        float rest = kind == 's' ? 1 : 0;
+        Tracks.Add((node, kind, [.. Enumerable.Range(0, steps + 1).Select(i => (i * length / steps, Sin((i / 12f + start) * Tau))).Select(k => (k.Item1, rest + x * k.Item2, rest + y * k.Item2, rest + z * k.Item2))]));
+        return this;
+    }
+
     internal void Enlarge(float k)
     {
         for (int i = 0; i < Tracks.Count; i++)

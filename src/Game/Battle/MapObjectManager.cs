@@ -89,7 +89,8 @@ public sealed partial class MapObjectManager : Component, IManager
             }
             scene.LocalPosition = Vector3.Zero;
             FindGround(scene);
-            row!.LoadMapInfo(map =>
+            Enliven(scene, row!.model!.showController);
+            row.LoadMapInfo(map =>
             {
                 if (number != loadNumber) return;
                 scene.LocalScale = row.scale == Vector3.Zero ? Vector3.One : row.scale;
@@ -103,6 +104,25 @@ public sealed partial class MapObjectManager : Component, IManager
             if (number != loadNumber) return;
             Log.Error($"the scene {path} cannot be loaded");
             callback(row, null);
+        }
+    }
+
+    /// <summary>Scenery may have moves of its own; and an effect plays at each point that is named after one.</summary>
+    static void Enliven(SceneObject scene, string controller)
+    {
+        const string effect = "effect-";
+        if (controller.Length > 0)
+            ResourceManager.Instance.LoadAsync(controller, (_, info) =>
+            {
+                if (scene.Exists() && scene.GetComponent<Animator>() is { } animator) animator.Set = info.Require<AnimationSet>(scene);
+                else info.Release();
+            });
+        Search(scene);
+
+        static void Search(SceneObject at)
+        {
+            if (at.Name.StartsWith(effect, StringComparison.Ordinal)) Global.EffectManager.AddEffect($"data/effects/{at.Name[effect.Length..]}.prefab", at, default, DefineLayer.Effect).SetUseYZero(false);
+            foreach (var child in at.Children) Search(child);
         }
     }
 
