@@ -24,12 +24,13 @@ public static partial class Places
         void Boulder(float a, float far, float width, float high, string color)
         {
             float phase = a * 9;
-            rock.Add(Shape.Ball(width, high * 2, width * .9f, 2).Warp(p => p * (1 + .07f * Sin(p.X * 1.7f + phase) + .06f * Sin(p.Y * 1.3f + phase * 2))).Paint(color, .05f).Fade(.62f, 1.2f).Turn(0, phase * 40, 0).Move(Cos(a) * far, high * .1f, Sin(a) * far));
+            rock.Add(Shape.Box(width, high * 2, width * .9f, width * .44f, 1, 2).Warp(p => p * (1 + .07f * Sin(p.X * 1.7f + phase) + .06f * Sin(p.Y * 1.3f + phase * 2))).Paint(color, .05f).Fade(.62f, 1.2f).Turn(0, phase * 40, 0).Move(Cos(a) * far, high * .1f, Sin(a) * far));
         }
         // three rows, darker and higher towards the back, low at the sides, open in front
         for (int k = 0; k < 9; k++) { float a = PI * (.08f + .84f * k / 8); Boulder(a, 15.2f, 6.6f, 8 + k % 3 * 1.3f, "#3E3078"); }
         for (int k = 0; k < 12; k++) { float a = PI * (-.06f + 1.12f * k / 11), sin = Max(0, Sin(a)); Boulder(a, 12.6f, 4.2f, 1.8f + sin * (2.6f + k * 5 % 4 * .8f), "#57449A"); }
         for (int k = 0; k < 17; k++) { float a = PI * (-.12f + 1.24f * k / 16); if (Abs(a - PI / 2) > .28f) Boulder(a, 11 + k % 2 * .5f, 2.1f + k * 7 % 3 * .4f, .9f + k * 5 % 3 * .35f, "#7D64C4"); }
+        rock.Add(Shape.Box(44, 24, 1, .1f).Paint("#33286A", 0).Move(0, 8, 19));
         // stone teeth hang into the picture
         for (int k = 0; k < 7; k++) rock.Add(Shape.Lathe(8, (0, -2.4f - k % 3 * .8f), (.34f, -1.1f), (.75f, 0), (.8f, .6f)).Paint("#4B3A8C", .05f).Fade(.8f, 1.1f).Move(-7.5f + k * 2.5f, 9.6f, 9.5f + k % 2));
 

@@ -26,12 +26,12 @@ public static partial class Places
         foreach (float x in new[] { -2.1f, 2.1f }) land.Add(At(Far(() => Whole(Props.Tyres())), x, 0, -3.1f, 0, .8f), At(Far(() => Whole(Props.Cone())), x * 1.1f, 0, -4.2f, 0, .9f));
         land.Cut(Unseen);
 
-        var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Paint("#F7E3A6", 0).Add(Shape.Patch((-1.4f, 1), (1.4f, 1), (1.4f, 9.3f), (-1.4f, 9.3f)).Paint("#8D92CF", .1f).Move(0, .01f, 0));
+        var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Paint("#F7E3A6", 0).Add(Shape.Patch((-1.4f, 1), (1.4f, 1), (1.4f, 9.3f), (-1.4f, 9.3f)).Paint("#8C97E6", .1f).Move(0, .01f, 0));
         const float square = .28f;
         for (int x = 0; x < 10; x++)
             for (int z = 0; z < 3; z++)
-                flat.Add(Shape.Patch((x * square - 1.4f, 2.75f + z * square), ((x + 1) * square - 1.4f, 2.75f + z * square), ((x + 1) * square - 1.4f, 2.75f + (z + 1) * square), (x * square - 1.4f, 2.75f + (z + 1) * square)).Paint((x + z) % 2 == 0 ? "#FFFFFF" : "#4A4478", .1f).Move(0, .02f, 0));
-        for (int k = 0; k < 5; k++) flat.Add(Shape.Patch((-.07f, 4.2f + k), (.07f, 4.2f + k), (.07f, 4.75f + k), (-.07f, 4.75f + k)).Paint("#FFFFFF", .1f).Move(0, .02f, 0));
+                flat.Add(Shape.Patch((x * square - 1.4f, 2.3f + z * square), ((x + 1) * square - 1.4f, 2.3f + z * square), ((x + 1) * square - 1.4f, 2.3f + (z + 1) * square), (x * square - 1.4f, 2.3f + (z + 1) * square)).Paint((x + z) % 2 == 0 ? "#FFFFFF" : "#4A4478", .1f).Move(0, .02f, 0));
+        for (int k = 0; k < 5; k++) flat.Add(Shape.Patch((-.07f, 3.8f + k), (.07f, 3.8f + k), (.07f, 4.35f + k), (-.07f, 4.35f + k)).Paint("#FFFFFF", .1f).Move(0, .02f, 0));
 
         Part Swaying(string name, Shape shape, float x, float z) => new(name, x, -.45f, z, shape.Cut(Unseen));
         var moves = new Clip("idle", eased: false).Wave("flags", 'r', Round, 8, 5, 0, .6f).Wave("balloon_1", 't', Round, 2, .25f, .35f, 0).Wave("balloon_2", 't', Round, 3, .2f, .3f, 0, .4f).Wave("balloon_3", 't', Round, 1, 1.2f, .4f, 0, .2f)
@@ -53,7 +53,7 @@ public static partial class Places
         var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(
             Shape.Patch(Scenery.Star(1.2f, .5f)).Paint("#FFE99A", .4f).Move(0, top + .02f, 0), Shape.Line(.06f, true, Scenery.Circle(1.36f, 48)).Paint("#FFF6D0", .4f).Move(0, top + .025f, 0));
         // In a half circle round the car; whoever is added stands farther out.
-        (float x, float z)[] spots = [(0, -1.2f), (-.5f, -1.75f), (.5f, -1.75f), (1.75f, .6f), (-1.75f, .6f), (-1.55f, -.2f), (-.84f, -.85f), (.84f, -.85f), (1.55f, -.2f)];
+        (float x, float z)[] spots = [(0, -1.2f), (-.5f, -1.75f), (.5f, -1.75f), (1.75f, .6f), (-1.75f, .6f), (-1.47f, -.2f), (-.84f, -.85f), (.84f, -.85f), (1.47f, -.2f)];
         // files are seen from the other side: x is mirrored
         return new Part("podium").Add(new Part("stage", 0, 0, back, s)).Bake(.4f, .5f).Add(new Part("turntable", 0, 0, back).Add(new Part("Pos_car", 0, 0, 0, table))).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, step, p.z))]);
     }

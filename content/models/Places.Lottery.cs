@@ -26,11 +26,11 @@ public static partial class Places
         for (int k = 0; k < 8; k++) { float a = PI + k * PI / 7, r = 3.75f; s.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f)).Paint("#FFFFFF", 1).PaintFaces(p => p.Y > 0 ? k % 2 == 0 ? "#FF4D8B" : "#47C8FF" : null).Turn(20, k * 40, 20).Move(Cos(a) * r, .26f, Sin(a) * r * .9f)); }
 
         // a wheel of fortune turns behind the duck
-        var wheel = Shape.Cylinder(2.6f, 2.6f, .2f, .04f, 32).Paint("#FF7FA8", .5f).PaintFaces(p => new[] { "#FF5A8C", "#FFC629", "#47C8FF", "#FFF3D0" }[Shape.Sector(p, 16) % 4]).Turn(90, 0, 0).Add(Shape.Torus(2.62f, .16f, 40, 8).Turn(90, 0, 0).Paint(Gold, .9f), Shape.Cylinder(.5f, .5f, .2f, .05f, 18).Turn(90, 0, 0).Paint(Gold, .9f).Move(0, 0, -.14f));
-        for (int k = 0; k < 16; k++) { float a = k * Tau / 16; wheel.Add(Shape.Ball(.2f, .2f, .2f, 1).Paint(k % 2 == 0 ? "#FFFFFF" : "#FFE27A", -1).Move(Cos(a) * 2.62f, Sin(a) * 2.62f, -.16f)); }
+        var wheel = Shape.Cylinder(2.2f, 2.2f, .2f, .04f, 32).Paint("#FF7FA8", .5f).PaintFaces(p => Shape.Sector(p, 16) % 2 == 0 ? "#5E6EF2" : "#8796FF").Turn(90, 0, 0).Add(Shape.Torus(2.2f, .16f, 40, 8).Turn(90, 0, 0).Paint(Gold, .9f), Shape.Cylinder(.5f, .5f, .2f, .05f, 18).Turn(90, 0, 0).Paint(Gold, .9f).Move(0, 0, -.14f));
+        for (int k = 0; k < 16; k++) { float a = k * Tau / 16; wheel.Add(Shape.Ball(.2f, .2f, .2f, 1).Paint(k % 2 == 0 ? "#FFFFFF" : "#FFE27A", -1).Move(Cos(a) * 2.2f, Sin(a) * 2.2f, -.16f)); }
         var moves = new Clip("idle", eased: false).Turn("wheel", (0, 0, 0, 0), (Round, 0, 0, 360)).Turn("bulbs", (0, 0, 0, 0), (Round, 0, 360, 0)).Wave("star_1", 't', Round, 6, 0, .14f, 0).Wave("star_2", 't', Round, 5, 0, .16f, 0, .3f).Wave("star_1", 'r', Round, 4, 0, 30, 0).Wave("star_2", 'r', Round, 4, 0, 30, 0, .5f);
         Shape Hung(string color) => Shape.Extrude(.14f, .04f, Scenery.Star(.5f, .55f)).Paint(color, .8f).Add(Shape.Cylinder(.02f, .02f, 3, 0, 4).Paint(Gold, .5f).Move(0, .48f, 0));
         return new Part("lottery").Add(new Part("stage", 0, 0, 0, s), new Part("curtain", 0, 0, 0, curtain)).Bake(.6f, .5f, false).Add(new Part("star", 0, 0, 0, flat), new Part("bulbs", 0, 0, 0, bulbs),
-            new Part("wheel", 0, 3.1f, 3, wheel), new Part("star_1", -2.5f, 5.1f, 1.4f, Hung("#FFD95E")), new Part("star_2", 2.5f, 4.7f, 1.4f, Hung("#8CEBFF")), new Part("effect-stage_glitter", 0, 3, .5f)).Animate(moves);
+            new Part("wheel", 0, 3.5f, 3.1f, wheel), new Part("star_1", -2.5f, 5.1f, 1.4f, Hung("#FFD95E")), new Part("star_2", 2.5f, 4.7f, 1.4f, Hung("#8CEBFF")), new Part("effect-stage_glitter", 0, 3, .5f)).Animate(moves);
     }
 }

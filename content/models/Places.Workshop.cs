@@ -11,12 +11,12 @@ public static partial class Places
     {
         const float floor = .96f;
         var flat = new Shape();
-        for (int x = -5; x < 5; x++) for (int z = -12; z < 6; z++) flat.Add(Shape.Patch((x * 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f), (x * 1.7f, -z * 1.7f)).Paint((x + z) % 2 == 0 ? "#7FA0EE" : "#7293E6", .25f));
+        for (int x = -5; x < 5; x++) for (int z = -12; z < 6; z++) flat.Add(Shape.Patch((x * 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f - 1.7f), (x * 1.7f + 1.7f, -z * 1.7f), (x * 1.7f, -z * 1.7f)).Paint((x + z) % 2 == 0 ? "#74AEFF" : "#68A2FA", .25f));
         // arrows that lead to the car, bays at the sides, and the drops of many repairs
         for (int k = 0; k < 3; k++) flat.Add(Shape.Patch((-1.1f, 6.2f + k * 1.15f), (0, 5.5f + k * 1.15f), (1.1f, 6.2f + k * 1.15f), (1.1f, 6.75f + k * 1.15f), (0, 6.05f + k * 1.15f), (-1.1f, 6.75f + k * 1.15f)).Paint(Gold, .2f).Move(0, .02f, 0));
         foreach (float side in new[] { -1f, 1f })
             for (int k = 0; k < 5; k++) flat.Add(Shape.Patch((side * 6.5f - 1.4f, 8.2f - k * 3.2f), (side * 6.5f + 1.4f, 8.2f - k * 3.2f), (side * 6.5f + 1.4f, 8.34f - k * 3.2f), (side * 6.5f - 1.4f, 8.34f - k * 3.2f)).Paint("#FFFFFF", .2f).Move(0, .02f, 0));
-        foreach (var (x, z, r, color) in new[] { (-3.9f, 6.4f, .5f, "#5E79CC"), (3.6f, 7.4f, .36f, "#5E79CC"), (4.4f, -3.6f, .42f, "#5E79CC"), (5.5f, 4.9f, .5f, "#FF8AC0"), (5.1f, 5.6f, .22f, "#FF8AC0") }) flat.Add(Shape.Patch(Scenery.Circle(r, 18, x, z, .16f, x)).Paint(color, .9f).Move(0, .03f, 0));
+        foreach (var (x, z, r, color) in new[] { (-3.9f, 6.4f, .5f, "#5287DC"), (3.6f, 7.4f, .36f, "#5287DC"), (4.4f, -3.6f, .42f, "#5287DC"), (5.5f, 4.9f, .5f, "#FF8AC0"), (5.1f, 5.6f, .22f, "#FF8AC0") }) flat.Add(Shape.Patch(Scenery.Circle(r, 18, x, z, .16f, x)).Paint(color, .9f).Move(0, .03f, 0));
 
         var table = Shape.Lathe(52, (4.1f, 0), (4.05f, .07f), (3.95f, .1f), (3.5f, .1f)).Paint(Gold, .5f).PaintFaces(p => Shape.Sector(p, 26) % 2 == 0 ? Dark : null).Add(Shape.Lathe(52, (3.5f, .1f), (3.44f, .06f), (0, .06f)).Paint("#4E62B8", .5f), Shape.Line(.1f, true, Scenery.Circle(3.05f, 52)).Paint("#7FA0EE", .4f).Move(0, .07f, 0));
         var room = Shape.Box(17.4f, 1.2f, 31, .3f, 1).Paint("#6C78B8", .2f).Move(0, -.62f, -4.5f).Cut((_, n) => n.Y > .9f).Add(

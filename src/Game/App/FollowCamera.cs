@@ -108,7 +108,7 @@ public sealed record CameraView(ECameraState Type, float Widening, Vector3 Offse
         new(ECameraState.Merge, 1.2f, new(0, 20, -22.5f), back, 46.1f, 40),
         new(ECameraState.CarFix, 0.6f, new(0, 20, -22.5f), back, 46.1f, 45),
         new(ECameraState.Battle, 0.7f, new(0, 20, -20), back, 46.1f, 38.3f),
-        new(ECameraState.BoxCave, 0.6f, new(0, 7, -11.4f), default, 24.8f, 60),
+        new(ECameraState.BoxCave, 0.6f, new(0, 7, -11.4f), default, 28.5f, 60),
         new(ECameraState.BoxOpen, 0.6f, new(0, 20, -20), back, 46.1f, 60),
         new(ECameraState.BoxDig, 0.6f, new(0, 16.5f, -13.74f), back, 46.1f, 50),
         new(ECameraState.Win, 0, new(0, 10, -10), new(0, 1, -1), 46.1f, 38.3f),

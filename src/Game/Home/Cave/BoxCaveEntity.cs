@@ -18,7 +18,7 @@ public static class BoxCaveEventType
 public sealed partial class BoxCaveEntity : HomeRoom
 {
     const int OldMan = 96, Rudiv = 97, OpenEffect = 30, HitEffect = 34, RightHand = 1;
-    const float BoxScale = 0.13f, StageHeight = 0.38f, StageTop = 1.4f, StageFoot = 1.9f, FirstDelay = 3, Anywhere = 999;
+    const float BoxScale = 0.16f, StageHeight = 0.38f, StageTop = 1.4f, StageFoot = 1.9f, FirstDelay = 3, Anywhere = 999;
 
     internal static readonly Vector3 center = new(0, StageHeight, 0);
     internal static readonly Quaternion back = MathExtra.Euler(0, 180, 0);
