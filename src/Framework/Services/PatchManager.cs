@@ -39,6 +39,7 @@ public sealed class PatchManager : Component, IManager
     Action<bool, ResourceUpdateList?>? _checkCompleteCallback;
     // What earlier updates have brought, when all of it is whole.
     ResourceUpdateList? installedList;
+    float lastArrival;
 
     public bool NeedUpdateAPK;
     /// <summary>Where the update button leads; opened only when it is an absolute https address.</summary>
@@ -134,14 +135,22 @@ public sealed class PatchManager : Component, IManager
 
     // ---- what the server has
 
-    /// <summary>The body, or nothing when the server fails or takes too long.</summary>
+    bool IsServerSilent => Clock.UnscaledTime - lastArrival > Patience;
+
+    void Download(string url, string file, DownloadCompleteHandler ended)
+    {
+        ulong arrived = 0;
+        lastArrival = Clock.UnscaledTime;
+        _httpManager!.Download(url, file, (_, length) => { if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime); }, ended);
+    }
+
+    /// <summary>The body, or nothing when the server fails or falls silent.</summary>
     IEnumerator Fetch(string url, Action<byte[]?> answer)
     {
         byte[]? received = null;
         bool done = false;
-        float end = Clock.UnscaledTime + Patience;
-        _httpManager!.Request(url, (_, _, data, _) => (done, received) = (true, data));
-        while (!done && Clock.UnscaledTime < end) yield return null;
+        Download(url, "", (_, _, data, _) => (done, received) = (true, data));
+        while (!done && !IsServerSilent) yield return null;
         answer(received);
     }
 
@@ -191,25 +200,19 @@ public sealed class PatchManager : Component, IManager
         while (!gathering.IsCompleted) yield return null;
         int pending = gathering.Result.Count;
         bool allGood = true;
-        float lastArrival = Clock.UnscaledTime;
         foreach (var item in gathering.Result)
         {
             string url = StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, item.bundleName);
-            ulong arrived = 0;
-            _httpManager!.Download(url, BundleFile(Side, item), (_, length) =>
+            Download(url, BundleFile(Side, item), (success, _, _, _) =>
             {
-                if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime);
-            }, (success, _, _, _) =>
-            {
-                pending--;
-                lastArrival = Clock.UnscaledTime;
+                (pending, lastArrival) = (pending - 1, Clock.UnscaledTime);
                 if (success && IsWhole(Side, item)) return;
                 Log.Error((success ? "download file failed the md5 is invalid " : "download file failed ") + item.bundleName);
                 allGood = false;
             });
         }
         // After a failure the game starts; what still arrives serves the next attempt.
-        while (pending > 0 && allGood && Clock.UnscaledTime - lastArrival < Patience) yield return null;
+        while (pending > 0 && allGood && !IsServerSilent) yield return null;
         if (pending > 0 || !allGood) yield break;
         try
         {
