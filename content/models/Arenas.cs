@@ -7,34 +7,34 @@ namespace Toys;
 /// The grounds of the matches. The game cuts slices off "ground_ceil" (the top) and "ground_floor" (what is below);
 /// everything else, sea or clouds, stays where it is. The camera looks from the south and down.
 /// </summary>
-public static class Arenas
+public static partial class Arenas
 {
     /// <summary>Half the size of the drivable ground, in x and z.</summary>
     public const int Width = 26, Depth = 31;
 
     /// <param name="Tile">Two tones that barely differ.</param>
-    /// <param name="Patch">Rim and middle of the round spots.</param>
+    /// <param name="Spot">Rim and middle of the round spots.</param>
     /// <param name="Rim">Overhanging edge.</param>
     /// <param name="Soil">Layers from top to bottom.</param>
     /// <param name="Kerb">Stones round the ground, in turns.</param>
     /// <param name="Around">What lies below the island: clouds, or the colour of a sea.</param>
-    sealed record Theme((string A, string B) Tile, string Line, string Star, (string Rim, string Middle) Patch, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth);
+    sealed record Theme((string A, string B) Tile, string Line, string Light, (string Rim, string Middle) Spot, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth, Action<GroundPaint, Theme> Paint);
 
     static readonly (string, string) red = ("#FF6558", "#FFF8EA");
     static readonly (string, string, string) earth = ("#F2B272", "#DE925A", "#BC7052"), stone = ("#C9CBE8", "#A6A9D1", "#8083B3");
 
     static readonly Dictionary<string, Theme> themes = new()
     {
-        ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, red, "clouds", Meadow),
-        ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells),
-        ["farm"] = new(("#C3D95B", "#B7CF50"), "#F3F4C0", "#D6E87C", ("#A9883F", "#C98E52"), "#93BF45", earth, ("#E8954A", "#FFE0A8"), "clouds", Crops),
-        ["site"] = new(("#F2C078", "#EBB56A"), "#FFF1D6", "#F8D197", ("#C98F4B", "#A8A9C9"), "#E0A457", ("#D99A5E", "#B97845", "#93593B"), ("#FFC928", "#4B4370"), "clouds", Rubble),
-        ["snow"] = new(("#DDEAFF", "#CFE0FB"), "#FFFFFF", "#EEF5FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles),
-        ["candy"] = new(("#FFC4E1", "#FFB5D8"), "#FFF4FA", "#FFD9EC", ("#FF8FC0", "#FFF3C9"), "#FFF8F2", ("#E8A06A", "#C97B4E", "#A45A42"), ("#47D9D0", "#FFFFFF"), "clouds", Sweets),
-        ["harbour"] = new(("#8C93D9", "#8289CF"), "#E4E8FF", "#A6ACEB", ("#6B71B8", "#F2C98A"), "#7279C4", stone, ("#FFC928", "#3F3F7A"), "#2B4FA8", Lights),
-        ["oasis"] = new(("#F7B56E", "#F2A95F"), "#FFE9C4", "#FFC98C", ("#4CBF6B", "#5FD8E8"), "#E5944E", ("#DB8450", "#BF6748", "#9B4F42"), ("#2FB8A8", "#FFF1D6"), "#F3C27C", Cactuses),
-        ["garden"] = new(("#B9F0CF", "#ABE8C4"), "#FFFFFF", "#D6FBE4", ("#FFFFFF", "#FFC9E6"), "#FFFFFF", ("#F3E6FF", "#DCC9F7", "#BFA8EA"), ("#B98BFF", "#FFFFFF"), "clouds", Flowers),
-        ["stadium"] = new(("#5FCB77", "#53C06B"), "#FFFFFF", "#FFD95E", ("#3FA95A", "#FFC928"), "#46B060", ("#5C66B8", "#4A53A0", "#3A4285"), ("#FFC928", "#FF5A4F"), "clouds", Confetti),
+        ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, red, "clouds", Meadow, RaceTrack),
+        ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells, River),
+        ["farm"] = new(("#C3D95B", "#B7CF50"), "#F3F4C0", "#D6E87C", ("#A9883F", "#C98E52"), "#93BF45", earth, ("#E8954A", "#FFE0A8"), "clouds", Crops, Fields),
+        ["site"] = new(("#F2C078", "#EBB56A"), "#FFF1D6", "#F8D197", ("#C98F4B", "#A8A9C9"), "#E0A457", ("#D99A5E", "#B97845", "#93593B"), ("#FFC928", "#4B4370"), "clouds", Rubble, LandingPlace),
+        ["snow"] = new(("#CFE2FC", "#C0D7F8"), "#FFFFFF", "#E6F1FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles, FrozenLake),
+        ["candy"] = new(("#FFC4E1", "#FFB5D8"), "#FFF4FA", "#FFD9EC", ("#FF8FC0", "#FFF3C9"), "#FFF8F2", ("#E8A06A", "#C97B4E", "#A45A42"), ("#47D9D0", "#FFFFFF"), "clouds", Sweets, Lollipops),
+        ["harbour"] = new(("#8C93D9", "#8289CF"), "#E4E8FF", "#A6ACEB", ("#6B71B8", "#F2C98A"), "#7279C4", stone, ("#FFC928", "#3F3F7A"), "#2B4FA8", Lights, Quays),
+        ["oasis"] = new(("#F7B56E", "#F2A95F"), "#FFE9C4", "#FFC98C", ("#4CBF6B", "#5FD8E8"), "#E5944E", ("#DB8450", "#BF6748", "#9B4F42"), ("#2FB8A8", "#FFF1D6"), "#F3C27C", Cactuses, WaterHole),
+        ["garden"] = new(("#B9F0CF", "#ABE8C4"), "#FFFFFF", "#D6FBE4", ("#FFFFFF", "#FFC9E6"), "#FFFFFF", ("#F3E6FF", "#DCC9F7", "#BFA8EA"), ("#B98BFF", "#FFFFFF"), "clouds", Flowers, GreatFlower),
+        ["stadium"] = new(("#5FCB77", "#53C06B"), "#FFFFFF", "#79D98C", ("#3FA95A", "#FFC928"), "#46B060", ("#5C66B8", "#4A53A0", "#3A4285"), ("#FFC928", "#FF5A4F"), "clouds", Confetti, Pitch),
     };
 
     public static IEnumerable<string> Names => themes.Keys;
@@ -57,20 +57,10 @@ public static class Arenas
                 float right = Min(x + tile, w), up = Min(y + tile, d);
                 s.Add(Shape.Patch((x, y), (right, y), (right, up), (x, up)).Paint(((int)(x + w) / 2 + (int)(y + d) / 2) % 2 == 0 ? theme.Tile.A : theme.Tile.B, 0).Map(v => { v.C *= 1.03f - .08f * new Vector2(v.P.X / w, v.P.Z / d).LengthSquared(); return v; }));
             }
-        void Mark(Shape mark, string color, float lift) => s.Add(mark.Paint(color, 0).Move(0, lift, 0));
-        (float X, float Y, float R)[] patches = [(-.72f, .68f, 4.2f), (.7f, -.35f, 3.8f), (.6f, .78f, 3.2f), (-.78f, -.55f, 3.6f), (-.4f, .12f, 2.6f), (.3f, .4f, 2.4f), (.1f, -.78f, 3f)];
         Skids(s, theme, rnd);
-        foreach (var (x, y, r) in patches)
-        {
-            float phase = x * 9 + y * 5;
-            Mark(Shape.Patch(Scenery.Circle(r, 26, x * w, y * d, .09f, phase)), theme.Patch.Rim, .012f);
-            Mark(Shape.Patch(Scenery.Circle(r * .92f, 26, x * w, y * d, .09f, phase)), theme.Patch.Middle, .02f);
-        }
-        CornerKerbs(s, theme);
-        Mark(Shape.Line(.22f, true, Scenery.Rect(w * 2 - 4, d * 2 - 4, 4)), theme.Line, .028f);
-        Mark(Shape.Line(.22f, true, Scenery.Rect(w * 2 - 22, d * 2 - 26, 6)), theme.Line, .028f);
-        Mark(Shape.Line(.22f, true, Scenery.Circle(5, 40)), theme.Line, .028f);
-        Mark(Shape.Patch(Scenery.Star(3.4f)), theme.Star, .028f);
+        var paint = new GroundPaint();
+        theme.Paint(paint, theme);
+        s = paint.Finish().Add(s);
         // walls and underside close the slab, so that it can be cut
         s.Add(Shape.Box(w * 2, thick, d * 2, 0).Paint(theme.Rim, 0).Move(0, -thick / 2, 0).Cut((_, n) => n.Y > .9f));
         void Kerb(float x, float z, float length, bool along, int k) => s.Add(Shape.Box(along ? length - .04f : .6f, .62f, along ? .6f : length - .04f, .13f).Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .4f).Move(x, -.08f, z).Cut((_, n) => n.Y < -.5f));
@@ -78,14 +68,18 @@ public static class Arenas
         for (int i = 0; i < nx; i++) foreach (int side in new[] { -1, 1 }) Kerb((i + .5f) * w * 2 / nx - w, side * (d + .26f), w * 2 / nx, true, i);
         for (int i = 0; i < nz; i++) foreach (int side in new[] { -1, 1 }) Kerb(side * (w + .26f), (i + .5f) * d * 2 / nz - d, d * 2 / nz, false, i);
         var small = new Shape();
-        void Grow(float x, float z, float size) => small.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(size, size, size).Turn(0, rnd.Next(360), 0).Move(Math.Clamp(x, 1 - w, w - 1), 0, Math.Clamp(z, 1 - d, d - 1)));
-        // Most of it grows in clumps, round the spots and here and there; the way between stays clean.
-        foreach (var (x, y, r) in patches)
-            for (int k = 0; k < 5; k++) Clump(x * w, -y * d, r * 1.04f, rnd.NextSingle() * Tau);
-        for (int k = 0; k < 34; k++)
+        // Models show x mirrored.
+        void Grow(float x, float z, float size)
         {
-            float x = (rnd.NextSingle() - .5f) * (w * 2 - 5), z = (rnd.NextSingle() - .5f) * (d * 2 - 5), r = 1 + rnd.NextSingle() * 1.1f;
-            if (k % 2 == 0) s.Add(Shape.Patch(Scenery.Circle(r, 14, x, -z, .1f, k)).Paint(theme.Star, 0).Move(0, .009f, 0));
+            (x, z) = (Math.Clamp(x, 1 - w, w - 1), Math.Clamp(z, 1 - d, d - 1));
+            if (paint.CanGrow(x, z)) small.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(size, size, size).Turn(0, rnd.Next(360), 0).Move(-x, 0, z));
+        }
+        // Most of it grows in clumps, round the spots and here and there; ways stay clean.
+        foreach (var (x, z, r) in paint.Spots)
+            for (int k = 0; k < 6; k++) Clump(x, z, r * 1.06f, rnd.NextSingle() * Tau);
+        for (int k = 0; k < 44; k++)
+        {
+            float x = (rnd.NextSingle() - .5f) * (w * 2 - 5), z = (rnd.NextSingle() - .5f) * (d * 2 - 5);
             Clump(x, z, 0, 0);
         }
         for (int k = 0; k < 70; k++) Grow((rnd.NextSingle() - .5f) * w * 2, (rnd.NextSingle() - .5f) * d * 2, 1.5f);
@@ -94,7 +88,7 @@ public static class Arenas
         void Clump(float x, float z, float away, float angle)
         {
             (x, z) = (x + Cos(angle) * away, z + Sin(angle) * away);
-            for (int k = 0; k < 4; k++) Grow(x + Cos(k * 2.1f) * .34f * k, z + Sin(k * 2.1f) * .34f * k, 2.1f - k * .25f);
+            for (int k = 0; k < 4; k++) Grow(x + Cos(k * 2.1f) * .5f * k, z + Sin(k * 2.1f) * .5f * k, 2.1f - k * .3f);
         }
     }
 
@@ -108,20 +102,6 @@ public static class Arenas
                 ground.Add(Shape.Line(.26f, false, [.. Enumerable.Range(0, 9).Select(i => from + i * length / 8).Select(a => (x + Cos(a) * (bend + side), z + Sin(a) * (bend + side)))])
                     .Paint(theme.Tile.B, 0).Map(v => { v.C *= .93f; return v; }).Move(0, .007f, 0));
         }
-    }
-
-    /// <summary>Stones in two colours, painted where the inner way turns.</summary>
-    static void CornerKerbs(Shape ground, Theme theme)
-    {
-        const float x = Width - 11 - 6, z = Depth - 13 - 6, inner = 6.2f, outer = 7.3f;
-        const int stones = 8;
-        for (int corner = 0; corner < 4; corner++)
-            for (int k = 0; k < stones; k++)
-            {
-                float a = (corner + (float)k / stones) * PI / 2, b = (corner + (k + 1f) / stones) * PI / 2, cx = corner is 0 or 3 ? x : -x, cz = corner < 2 ? z : -z;
-                ground.Add(Shape.Patch((cx + Cos(a) * inner, cz + Sin(a) * inner), (cx + Cos(a) * outer, cz + Sin(a) * outer), (cx + Cos(b) * outer, cz + Sin(b) * outer), (cx + Cos(b) * inner, cz + Sin(b) * inner))
-                    .Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .2f).Move(0, .032f, 0));
-            }
     }
 
     /// <summary>The camera always looks down and north.</summary>
@@ -186,11 +166,11 @@ public static class Arenas
     static Shape Stone(string color, float size) => Shape.Box(.4f * size, .24f * size, .32f * size, .09f * size).Paint(color, 0).Move(0, .05f * size, 0);
     static Shape Flower(string color) => Shape.Lathe(6, (.11f, .02f), (0, .07f)).Paint(color, 0).Add(Shape.Lathe(4, (.045f, .05f), (0, .11f)).Paint("#FFD34D", 0));
 
-    static Shape Meadow(Random rnd, float r) => r < .55f ? Tuft("#76C748") : r < .92f ? Flower(r < .75f ? "#FFFFFF" : "#FF9EC4") : Stone("#EEF0DC", 1);
+    static Shape Meadow(Random rnd, float r) => r < .55f ? Tuft("#76C748") : r < .92f ? Flower(r < .75f ? "#FFFFFF" : "#FF9EC4") : Stone("#C9C5E6", .8f);
     static Shape Shells(Random rnd, float r) => r < .4f ? Stone(r < .2f ? "#F2CFA0" : "#E8B98C", .8f) : r < .7f ? Shape.Extrude(.05f, 0, Scenery.Star(.2f)).Turn(-90, 0, 0).Paint("#FF8A6E", 0).Move(0, .04f, 0) : Shape.Lathe(5, (.13f, 0), (.09f, .08f), (0, .1f)).Scale(1, 1, .8f).Paint(r < .85f ? "#FFFFFF" : "#FFB8C9", 0);
     static Shape Crops(Random rnd, float r) => r < .6f ? Tuft("#9CB838") : r < .8f ? Shape.Lathe(6, (.12f, 0), (.15f, .1f), (0, .2f)).Paint("#FF9838", .2f).Add(Spike(0, .3f, 0, "#4CCB66")) : Flower("#FFE34D");
-    static Shape Rubble(Random rnd, float r) => Stone(r < .4f ? "#D9A05E" : r < .7f ? "#B8BAD6" : "#FFE0A8", .6f + r);
-    static Shape Icicles(Random rnd, float r) => r < .5f ? Stone("#FFFFFF", 1 + r) : r < .8f ? Spike(0, .3f, 8, "#A5E4F7").Add(Spike(.12f, .2f, -10, "#C9F0FF")) : Tuft("#7FB8A8");
+    static Shape Rubble(Random rnd, float r) => Stone(r < .4f ? "#D9A05E" : r < .7f ? "#B8BAD6" : "#C98A5E", .5f + r * .6f);
+    static Shape Icicles(Random rnd, float r) => r < .4f ? Stone("#FFFFFF", .7f + r) : r < .8f ? Spike(0, .3f, 8, "#A5E4F7").Add(Spike(.12f, .2f, -10, "#C9F0FF")) : Tuft("#7FB8A8");
     static Shape Sweets(Random rnd, float r) => Shape.Lathe(6, (.13f, 0), (.13f, .09f), (0, .15f)).Paint(r < .25f ? "#FF5A8C" : r < .5f ? "#47D9D0" : r < .75f ? "#FFD34D" : "#A05CFF", .8f);
     static Shape Lights(Random rnd, float r) => r < .5f ? Stone("#A6ACEB", .8f) : Shape.Lathe(5, (.08f, 0), (.1f, .12f), (0, .2f)).Paint(r < .75f ? "#FFE98A" : "#8CF0FF", -1);
     static Shape Cactuses(Random rnd, float r) => r < .45f ? Stone("#E5944E", 1) : r < .8f ? Tuft("#C98A45") : Shape.Lathe(6, (.12f, 0), (.15f, .2f), (.1f, .36f), (0, .42f)).Paint("#4CBF6B", .1f).Add(Flower("#FF6FB8").Move(0, .38f, 0));

@@ -120,7 +120,7 @@ static unsafe class Gpu
             var t = new Texture2D { Id = texture.gpuId, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
             Raylib.GenTextureMipmaps(ref t);
             Raylib.SetTextureFilter(t, t.Mipmaps > 1 ? TextureFilter.Trilinear : TextureFilter.Bilinear);
-            Raylib.SetTextureWrap(t, TextureWrap.Clamp);
+            Raylib.SetTextureWrap(t, texture.Repeats ? TextureWrap.Repeat : TextureWrap.Clamp);
         }
         return texture.gpuId;
     }

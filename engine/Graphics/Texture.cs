@@ -10,6 +10,8 @@ public class Texture : IDisposable
     /// <summary>Red, green, blue, alpha, 8 bits each, premultiplied, top row first; given up once the graphics card has it.</summary>
     internal byte[]? pixels;
     internal bool smooth = true;
+    /// <summary>Beyond its edges the picture begins anew.</summary>
+    public bool Repeats;
 
     public Texture(int width, int height, byte[]? pixels = null) => (Width, Height, this.pixels) = (width, height, pixels);
 

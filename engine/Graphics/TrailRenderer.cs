@@ -13,7 +13,7 @@ public sealed class TrailRenderer : Renderer
     static readonly List<TrailRenderer> running = [];
 
     public Color StartColor = Color.White, EndColor = Color.White.WithAlpha(0);
-    public float Width = 0.3f, Seconds = 0.4f;
+    public float Width = 0.3f, Seconds = 0.22f;
     internal int Count { get; private set; }
 
     /// <summary>Forgets the old points.</summary>

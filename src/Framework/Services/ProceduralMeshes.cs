@@ -33,6 +33,9 @@ public sealed class ProceduralQuadMesh : ProceduralMesh
     static readonly int[] INDICEX_ARR = [0, 1, 2, 2, 1, 3];
     Vector3[] _vertices = new Vector3[4];
 
+    /// <summary>Above 0 the texture does not stretch with the corners: it runs in stripes from corner to corner of squares this wide.</summary>
+    public float StripeWidth { get; set; }
+
     public void InitMesh(Material material) => Show(material, new Mesh
     {
         Vertices = _vertices, Triangles = INDICEX_ARR, Uvs = [new(0, 0), new(0, 1), new(1, 0), new(1, 1)], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
@@ -44,6 +47,8 @@ public sealed class ProceduralQuadMesh : ProceduralMesh
         _vertices = vertices;
         if (_mesh == null) return;
         _mesh.Vertices = vertices;
+        if (StripeWidth > 0)
+            for (int i = 0; i < vertices.Length; i++) _mesh.Uvs![i] = new((vertices[i].X + vertices[i].Z) / StripeWidth, 0);
         _mesh.Changed();
     }
 }

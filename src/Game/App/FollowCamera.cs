@@ -28,6 +28,7 @@ public sealed class FollowCamera : Component
     public void Init()
     {
         _camera = Object.GetOrAddComponent<Camera>();
+        _camera.Near = 1; // thin layers of paint lie on the grounds
         (_lbPoint, _rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(60)), Vector3.Transform(RightTopBorder, Turn(60)));
         // A taller screen sees less of the sides: its views open wider.
         float taller = MathF.Max(0, _baseRate / Screen.Width * Screen.Height - 1);

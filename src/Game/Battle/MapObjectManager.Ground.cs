@@ -121,7 +121,19 @@ partial class MapObjectManager
         if (_mapScaleNoticeMat == null) return;
         _mapScaleNoticeMat.RenderQueue = DefineRenderQueue.MAP_SCALE_NOTICE;
         _mapScaleColor = _mapScaleNoticeMat.GetColor("_Color").WithAlpha(0.8f);
+        _mapScaleNoticeMat.SetTexture("_MainTex", Stripes());
+        _mapScaleNotice.StripeWidth = 3;
         _mapScaleNotice.InitMesh(_mapScaleNoticeMat);
+    }
+
+    /// <summary>Strong and weak in turns: the ground below stays readable.</summary>
+    static Texture Stripes()
+    {
+        const int width = 64;
+        var pixels = new byte[width * 4];
+        Array.Fill(pixels, (byte)255);
+        for (int i = width / 2; i < width; i++) pixels[i * 4 + 3] = 120;
+        return new Texture(width, 1, pixels) { Repeats = true };
     }
 
     public void ShowMapScaleNotice(int side, float left, float right, float top, float bottom)

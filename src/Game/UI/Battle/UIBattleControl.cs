@@ -16,16 +16,18 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     const float ResultDelay = 3, GuideEnd = 3;
     const int WinningRank = 3, DurationStep = 30;
 
+    static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
+
     readonly record struct KillData(string KillerName, int KillerGroup, string DeadName, int DeadGroup);
 
     readonly Queue<KillData> _killDatas = new();
     Image? img_joystick, img_joystickDir;
-    Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead;
+    Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout;
     ClipPlayer? img_tips, guide_finger_panel;
     bool _isMoving, _isGameOver;
     Vector2 _dir, _tapPos, _touchPos;
     float _tapDelay = -1, _showHandleDelay;
-    int _shownCars = -1, _shownSeconds = -1;
+    int _shownCars = -1, _shownSeconds = -1, _ownKills;
 
     static void Send(string type, Vector2 dir = default) => Global.BattleManager.OnUIEvent(type, dir);
 
@@ -34,6 +36,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         ShowStick(false);
         Util.SetActive(txt_timeOutline, false);
         Util.SetActive(img_tips, false);
+        Util.SetActive(txt_shout, false);
+        Util.SetText(txt_kills, "0");
         Util.SetActive(guide_finger_panel, false);
     }
 
@@ -44,7 +48,11 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     public override void OnShow()
     {
         if (Global.BattleManager.BattleEntity is { } world) RefreshTop(world);
-        if (Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen)) return;
+        if (Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen))
+        {
+            Shout("开战！");
+            return;
+        }
         Util.SetActive(guide_finger_panel, true);
         guide_finger_panel?.Play("guide_finger");
     }
@@ -109,6 +117,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 RefreshTop(world);
                 if (_isGameOver) break;
                 _isGameOver = true;
+                ShowStick(false);
+                Shout(PlaceShouts[Math.Clamp(world.runtime.rank, 1, PlaceShouts.Length) - 1]);
                 Run(FinishMatch(world));
                 break;
             case UIBattleControlEventId.OnRefresh when world != null:
@@ -116,7 +126,10 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 break;
             case UIBattleControlEventId.OnKill:
                 if (TryGetParam("killerName", out string killer) && TryGetParam("killerGroup", out int killerGroup) && TryGetParam("deadName", out string dead) && TryGetParam("deadGroup", out int deadGroup))
+                {
                     _killDatas.Enqueue(new(killer, killerGroup, dead, deadGroup));
+                    if (BattleEntity.Self is { } own && own.runtime.playerGroup == killerGroup) CountOwnKill();
+                }
                 break;
             case UIBattleControlEventId.OnStartCountDown when world != null:
                 WriteCountdown(world);
@@ -160,6 +173,22 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         Util.SetTextWithColor(txt_killer, kill.KillerName, NameColor(kill.KillerGroup));
         Util.SetTextWithColor(txt_dead, kill.DeadName, NameColor(kill.DeadGroup));
         img_tips!.Play("battle_tips");
+    }
+
+    void CountOwnKill()
+    {
+        _ownKills++;
+        Util.SetText(txt_kills, _ownKills.ToString());
+        Util.FindChild<ClipPlayer>(Object, "panel_top/kills_bg/kills_boom")?.Play("battle_scored");
+        Shout(KillShouts[Math.Min(_ownKills, KillShouts.Length) - 1]);
+    }
+
+    void Shout(string words)
+    {
+        if (!Setting.config.showBattleUI || txt_shout == null) return;
+        Util.SetActive(txt_shout, true);
+        Util.SetText(txt_shout, words);
+        txt_shout.GetComponent<ClipPlayer>()?.Play("battle_shout");
     }
 
     static Color NameColor(int group) => DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];

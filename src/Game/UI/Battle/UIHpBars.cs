@@ -9,8 +9,12 @@ namespace Game;
 public sealed class UIHpBars : UIBaseWindow
 {
     const float BarHeight = 200, HeightByView = 100, TrailShare = 0.1f;
-    const float CheckInterval = 0.5f, EdgeMargin = 16, NearlyDead = 0.2f, BlinkTime = 0.2f;
-    const int SlideSteps = 20;
+    /// <summary>Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called out.</summary>
+    const float BarWidth = 210, BarRoom = 96, LiftShare = 0.15f, LiftMax = 200, HurtShare = 0.05f;
+    const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.2f, BlinkTime = 0.2f;
+    const int SlideSteps = 20, MarkerStep = 3;
+    /// <summary>The upper corners belong to the counts of cars and kills.</summary>
+    static readonly Vector2 countSize = new(310, 190);
 
     static readonly string[] ComboIcons = ["icon_combo_c6", "icon_combo_s1", "icon_combo_s2", "icon_combo_s3", "icon_combo_c2", "icon_combo_c3", "icon_combo_c4", "icon_combo_c5", "icon_combo_c6"];
 
@@ -47,6 +51,7 @@ public sealed class UIHpBars : UIBaseWindow
                     UpdateBar(cars[i]);
                     UpdateMarker(cars[i]);
                 }
+                foreach (var each in _hpBars.Values) each.MakeWay(_hpBars.Values);
                 break;
             case "dead" when TryGetParam("id", out ulong id):
                 Remove(id);
@@ -74,7 +79,7 @@ public sealed class UIHpBars : UIBaseWindow
             return;
         }
         if (hpBars == null || img_hpBarBg == null) return;
-        if (!_hpBars.TryGetValue(car.entityId, out var bar)) _hpBars.Add(car.entityId, bar = new HpBar(Copy(img_hpBarBg, hpBars.Object), hpBars, car.runtime.playerGroup));
+        if (!_hpBars.TryGetValue(car.entityId, out var bar)) _hpBars.Add(car.entityId, bar = new HpBar(Copy(img_hpBarBg, hpBars.Object), hpBars, car.runtime));
         bar.Update(car);
     }
 
@@ -82,30 +87,41 @@ public sealed class UIHpBars : UIBaseWindow
     {
         if (car.IsDead || car.runtime.isUser || imgPosDot == null) return;
         if (!_carPosInfos.TryGetValue(car.entityId, out var marker)) _carPosInfos.Add(car.entityId, marker = new CarPosInfo(Copy(imgPosDot.Object, Object), car.runtime.playerGroup));
-        marker.Update(car, StarFlashColor);
+        marker.Update(car, StarFlashColor, _carPosInfos.Values);
     }
 
     // ---- one bar
 
     sealed class HpBar
     {
+        const float OwnScale = 1.2f;
+        static readonly Color ownColor = Color.Parse("#FFE46A"), ownHurtColor = Color.Parse("#FF7A6B");
+
         public readonly SceneObject Root;
         readonly UiRect _parent;
         readonly SceneObject? img_star, stars;
         readonly Image? img_HpBar, img_DamageBar, img_combo;
-        readonly Text? txt_hp, txt_name, txt_buff;
-        readonly ClipPlayer? _speedDown, _combo_scale;
+        readonly Text? txt_hp, txt_name, txt_buff, txt_hurt;
+        readonly ClipPlayer? _speedDown, _combo_scale, _hurt;
         int starCount, _lastComboMark = -1;
-        float _lastHp, _lastHpMax;
+        float _lastHp, _lastHpMax, lost, lift;
+        Vector3 place;
 
-        public HpBar(SceneObject root, UiRect parent, int group)
+        public HpBar(SceneObject root, UiRect parent, CarRuntimeComponent car)
         {
             (Root, _parent) = (root, parent);
             (img_star, stars) = (Util.FindChild(root, "img_star"), Util.FindChild(root, "stars"));
             (img_HpBar, img_DamageBar, img_combo) = (Util.FindChild<Image>(root, "img_hpBar"), Util.FindChild<Image>(root, "img_hpBarDamage"), Util.FindChild<Image>(root, "img_combo"));
             (txt_hp, txt_name, txt_buff) = (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
             (_speedDown, _combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
-            int color = group % (DefineConstant.FLIGHT_GROUP_COLOR.Length - 1) + 1;
+            (txt_hurt, _hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
+            if (car.isUser)
+            {
+                root.LocalScale = new(OwnScale);
+                if (txt_name != null) txt_name.Color = ownColor;
+                if (txt_hurt != null) txt_hurt.Color = ownHurtColor;
+            }
+            int color = car.playerGroup % (DefineConstant.FLIGHT_GROUP_COLOR.Length - 1) + 1;
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_HpBar, $"{color}-1");
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_DamageBar, $"{color}-2");
             Util.SetActive(img_combo, false);
@@ -120,10 +136,9 @@ public sealed class UIHpBars : UIBaseWindow
             bool isSeen = Global.UIManager.IsObjectInViewport(centre);
             if (Root.ActiveSelf != isSeen) Root.SetActive(isSeen);
             if (!isSeen) return;
-            var place = Global.UIManager.ConvertWorldPos2UIPos(centre, _parent);
+            place = Global.UIManager.ConvertWorldPos2UIPos(centre, _parent);
             // The nearer the player's view, the larger the car below the bar.
             place.Y += BarHeight + (GlobalConfig.ViewPointMax - Global.GameDataManager.BattleViewPoint) * HeightByView;
-            Root.LocalPosition = place;
             ShowHealth(car);
             ShowCombo(car.runtime.comboMark);
             if (txt_name != null) txt_name.Content = car.match.name;
@@ -134,10 +149,35 @@ public sealed class UIHpBars : UIBaseWindow
             }
         }
 
+        /// <summary>When cars crash into each other, the upper ones of their bars rise.</summary>
+        public void MakeWay(Dictionary<ulong, HpBar>.ValueCollection all)
+        {
+            if (!Root.ActiveSelf) return;
+            float needed = 0;
+            foreach (var other in all)
+            {
+                if (other == this || !other.Root.ActiveSelf || other.place.Y > place.Y || MathF.Abs(other.place.X - place.X) > BarWidth) continue;
+                needed = MathF.Max(needed, MathF.Min(other.place.Y + other.lift + BarRoom - place.Y, LiftMax));
+            }
+            lift += (needed - lift) * LiftShare;
+            Root.LocalPosition = place + new Vector3(0, lift, 0);
+        }
+
+        /// <summary>Small losses add up before they are called out.</summary>
+        void ShowHurt(float loss, float most)
+        {
+            lost += MathF.Max(loss, 0);
+            if (lost < most * HurtShare || _hurt is not { IsPlaying: false }) return;
+            Util.SetText(txt_hurt, StringHelper.Format("-{0:F0}", lost));
+            _hurt.Play("battle_hurt");
+            lost = 0;
+        }
+
         void ShowHealth(CarEntity car)
         {
             float health = car.GetAttribute(ECarAttribute.Hp), most = car.GetAttribute(ECarAttribute.HpMax);
             if (img_HpBar == null || img_DamageBar == null) return;
+            ShowHurt(_lastHp - health, most);
             if (!Util.IsFloatEqual(health, _lastHp) || !Util.IsFloatEqual(most, _lastHpMax))
             {
                 (_lastHp, _lastHpMax) = (health, most);
@@ -190,12 +230,12 @@ public sealed class UIHpBars : UIBaseWindow
             img.Color = Color.White;
         }
 
-        public void Update(CarEntity car, Color flash)
+        public void Update(CarEntity car, Color flash, Dictionary<ulong, CarPosInfo>.ValueCollection all)
         {
             if (Clock.Time - lastCheckTime >= CheckInterval)
             {
                 lastCheckTime = Clock.Time;
-                CheckDirection(car);
+                CheckDirection(car, all);
             }
             if (!root.ActiveSelf) return;
             if (frameCount <= 0) root.LocalPosition = targetPos;
@@ -209,7 +249,7 @@ public sealed class UIHpBars : UIBaseWindow
             else blinking ??= img.ColorTo(flash, BlinkTime).Loops(-1, LoopKind.BackAndForth);
         }
 
-        void CheckDirection(CarEntity car)
+        void CheckDirection(CarEntity car, Dictionary<ulong, CarPosInfo>.ValueCollection all)
         {
             var centre = car.GetCenterPos();
             if (BattleEntity.Self is not { } own || Global.UIManager.IsObjectInViewport(centre))
@@ -219,10 +259,32 @@ public sealed class UIHpBars : UIBaseWindow
                 return;
             }
             root.SetActive(true);
-            targetPos = EdgePoint(MathExtra.SignedAngle(Vector3.UnitZ, (centre - own.position).Flat(), Vector3.UnitY), Global.UIManager.canvasSize / 2 - new Vector2(EdgeMargin));
+            float angle = MathExtra.SignedAngle(Vector3.UnitZ, (centre - own.position).Flat(), Vector3.UnitY);
+            targetPos = FreePoint(angle, all);
+            root.LocalEuler = new(0, 0, -angle);
             // One that has just appeared starts at its place.
             frameCount = root.LocalPosition.LengthSquared() < 1e-10f ? 0 : SlideSteps;
             delta = (targetPos - root.LocalPosition) / SlideSteps;
+        }
+
+        /// <summary>The nearest place to the right one where no other marker stands.</summary>
+        Vector3 FreePoint(float angle, Dictionary<ulong, CarPosInfo>.ValueCollection all)
+        {
+            var half = Global.UIManager.canvasSize / 2;
+            for (int shift = 0; shift < 90; shift = shift > 0 ? -shift : MarkerStep - shift)
+            {
+                var point = EdgePoint(MathF.IEEERemainder(angle + shift, 360), half - new Vector2(EdgeMargin));
+                if (IsFree(point, half, all)) return point;
+            }
+            return EdgePoint(angle, half - new Vector2(EdgeMargin));
+        }
+
+        bool IsFree(Vector3 point, Vector2 half, Dictionary<ulong, CarPosInfo>.ValueCollection all)
+        {
+            if (MathF.Abs(point.X) > half.X - countSize.X && point.Y > half.Y - countSize.Y) return false;
+            foreach (var other in all)
+                if (other != this && other.root.ActiveSelf && (other.targetPos - point).LengthSquared() < MarkerRoom * MarkerRoom) return false;
+            return true;
         }
     }
 
