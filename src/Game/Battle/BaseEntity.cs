@@ -148,9 +148,10 @@ public abstract class BaseEntity : Entity
         if (view != null && render.model is { texture.Length: > 0 } model) ResourceManager.Instance.LoadAsync(model.texture, _onTextureLoadedCallback);
     }
 
-    void OnTextureInfoLoaded(string path, ResourceInfo? info)
+    void OnTextureInfoLoaded(string path, ResourceInfo info)
     {
-        if (info == null || RenderObject is not { } view || info.Require<Texture>(view) is not { } texture) return;
+        if (RenderObject is not { } view) { info.Release(); return; }
+        if (info.Require<Texture>(view) is not { } texture) return;
         view.SetTexture("_MainTex", texture);
         OnTextureLoaded();
     }

@@ -171,6 +171,7 @@ public sealed partial class MapObjectManager : Component, IManager
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             if (view.Exists()) view.SetAnimationController(info.Require<AnimationSet>(entity));
+            else info.Release();
             Finish(view, callback);
         }, (_, _) => Finish(view, callback));
 

@@ -105,6 +105,7 @@ public abstract class BaseCarEntity : AnimEntity
         ResourceManager.Instance.LoadAsync(controller, (_, info) =>
         {
             if (model.GetComponentInChildren<Animator>() is { } animator) animator.Set = info.Require<AnimationSet>(this);
+            else info.Release();
             Finish();
         }, (path, _) =>
         {

@@ -67,7 +67,8 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
         if (model.texture.Length > 0)
             ResourceManager.Instance.LoadAsync(model.texture, (_, info) =>
             {
-                if (pet.Exists() && info.Require<Texture>(pet) is { } texture) pet.SetTexture("_MainTex", texture);
+                if (!pet.Exists()) info.Release();
+                else if (info.Require<Texture>(pet) is { } texture) pet.SetTexture("_MainTex", texture);
             });
     }
 

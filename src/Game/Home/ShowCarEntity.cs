@@ -106,7 +106,12 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
         string path = baseComponent.carModels[index]?.resource ?? "";
         if (path.Length == 0) return;
         if (Global.MapObjectManager.TryGetCarModel(path) is { } parked) OnCarModelLoaded(index, path, parked, callback);
-        else ResourceManager.Instance.LoadAsync(path, (_, info) => { if (refGo.Exists()) OnCarModelLoaded(index, path, info.Instantiate(), callback); });
+        else
+            ResourceManager.Instance.LoadAsync(path, (_, info) =>
+            {
+                if (refGo.Exists()) OnCarModelLoaded(index, path, info.Instantiate(), callback);
+                else info.Release();
+            });
     }
 
     void OnCarModelLoaded(int index, string path, SceneObject? model, Action? callback)
@@ -125,9 +130,9 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
 
         void Finish(ResourceInfo? info)
         {
-            if (!model.Exists()) return;
-            if (_renderObject == null || index >= carModels.Length)
+            if (!model.Exists() || _renderObject == null || index >= carModels.Length)
             {
+                info?.Release();
                 Global.MapObjectManager.RecycleCarModel(path, model);
                 return;
             }
@@ -177,7 +182,8 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
             else if (at < row.extraModelId.Count && Global.ConfigManager.modelConfig.GetItem(row.extraModelId[at]) is { resource.Length: > 0 } extra)
                 ResourceManager.Instance.LoadAsync(extra.resource, (_, info) =>
                 {
-                    if (!refGo.Exists() || at >= extraModels.Length || info.Instantiate() is not { } made) return;
+                    if (!refGo.Exists() || at >= extraModels.Length) { info.Release(); return; }
+                    if (info.Instantiate() is not { } made) return;
                     Paint(made);
                     extraModels[at] = made;
                     Hang(at);

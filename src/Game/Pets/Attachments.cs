@@ -21,7 +21,8 @@ public sealed class BubbleRenderObject : AnimRenderObject
         if (string.IsNullOrWhiteSpace(config.battleController)) return;
         ResourceManager.Instance.LoadAsync(config.battleController, (_, info) =>
         {
-            if (!this.Exists() || info.Require<AnimationSet>(this) is not { } controller || _animator == null) return;
+            if (!this.Exists()) { info.Release(); return; }
+            if (info.Require<AnimationSet>(this) is not { } controller || _animator == null) return;
             _animator.Set = controller;
             ShowBubble();
         });

@@ -556,7 +556,7 @@ public sealed class BarrierRenderObject : PetRenderObject
         else if (Global.ConfigManager.modelConfig.GetItem(PetEntity?.PetConfig?.destroyModelId ?? 0) is { } row)
             ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
             {
-                if (!this.Exists()) return;
+                if (!this.Exists()) { info.Release(); return; }
                 _crashRenderObj = info.Instantiate(Object);
                 if (_crashRenderObj?.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = material;
                 Show(crashed: true);

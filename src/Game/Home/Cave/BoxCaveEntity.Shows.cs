@@ -71,6 +71,7 @@ partial class BoxCaveEntity
         bool isReady = false;
         ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
         {
+            if (!isStart) info.Release();
             if (!isStart || info.Instantiate() is not { } path)
             {
                 isReady = true;
@@ -84,6 +85,7 @@ partial class BoxCaveEntity
                 ResourceManager.Instance.LoadAsync(row.showController, (_, set) =>
                 {
                     if (_cameraPath.Exists()) _cameraPath.Set = set.Require<AnimationSet>(path);
+                    else set.Release();
                     isReady = true;
                 }, (_, _) => isReady = true);
         }, (_, _) => isReady = true);

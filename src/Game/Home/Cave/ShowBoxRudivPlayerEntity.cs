@@ -34,7 +34,8 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
             if (tables.modelConfig.GetItem(WheelModel) is { resource.Length: > 0 } row)
                 ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
                 {
-                    if (!point.Exists() || entity.isDisappear || info.Instantiate(point) is not { } wheel) return;
+                    if (!point.Exists() || entity.isDisappear) { info.Release(); return; }
+                    if (info.Instantiate(point) is not { } wheel) return;
                     wheel.ResetTranform();
                     wheel.SetLayer(point.Layer);
                     wheels[at] = wheel;

@@ -96,7 +96,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void LoadFlash(Look look) => ResourceManager.Instance.LoadAsync($"data/effects/flash_{look.Flash}.prefab", (_, info) =>
     {
-        if (!flashModel.Exists() || info.Instantiate() is not { } flash) return;
+        if (!flashModel.Exists()) { info.Release(); return; }
+        if (info.Instantiate() is not { } flash) return;
         flash.Name = "flash";
         flashModel.Rect.AnchoredPosition = look.FlashPlace;
         flashModel.Object.LocalScale = new(look.FlashScale, 1);
