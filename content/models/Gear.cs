@@ -55,7 +55,7 @@ public static class Gear
 
     public static Part Shell() => One("shell", Shape.Lathe(8, (0, -.14f), (.05f, -.12f), (.05f, .04f), (0, .14f)).Turn(90, 0, 0).Paint("#FFD34D", -.4f), Trail(.1f));
 
-    public static Part Egg() => One("egg", Shape.Ball(.2f, .26f, .2f, 2).Paint("#FFFDF4", .7f), Trail(.14f));
+    public static Part Egg() => One("egg", Shape.Ball(.3f, .38f, .3f, 2).Paint("#FFFDF4", .7f), Trail(.2f));
 
     public static Part Ball() => One("ball", Shape.Ball(.3f, .3f, .3f, 2).Paint("#4B4370", 1), Trail(.16f));
 
@@ -71,6 +71,12 @@ public static class Gear
         new Clip("vanish").Size(body, (0, 1, 1, 1), (.12f, 1.25f, .8f, 1.25f), (.4f, .02f, .02f, .02f)).Turn(body, (0, 0, 0, 0), (.4f, 0, 180, 0)),
     ];
 
+    /// <summary>Down from the height at which planes fly, and a last hop.</summary>
+    static Clip Crash() => new Clip("vanish", eased: false)
+        .Move("hull", (0, 0, 0, 0), (.2f, .2f, -.35f, .8f), (.4f, 0, -1.3f, 1.6f), (.6f, -.2f, -2.6f, 2.2f), (.75f, -.1f, -2, 2.6f), (.95f, 0, -2.65f, 3), (1.5f, 0, -2.65f, 3))
+        .Turn("hull", (0, 0, 0, 0), (.2f, 20, 60, 25), (.4f, 35, 160, 40), (.6f, 50, 260, 30), (.95f, 25, 330, 18), (1.5f, 25, 330, 18))
+        .Size("hull", (0, 1, 1, 1), (1.25f, 1, 1, 1), (1.5f, .02f, .02f, .02f));
+
     public static Part Plane(bool wreck)
     {
         // short and fat, like a bee
@@ -82,48 +88,64 @@ public static class Gear
         var blades = Shape.Box(.07f, .62f, .03f, .012f).Paint(Cream, .5f).Add(Shape.Box(.62f, .07f, .03f, .012f).Paint(Cream, .5f));
         return new Part("plane").Add(new Part("hull", 0, 0, 0, s).Add(new Part("propeller", 0, 0, .6f, blades), new Part("qiang_effect", 0, -.1f, .7f),
             new Part("body_fly1", .7f, 0, 0), new Part("body_fly2", -.7f, 0, 0), new Part("body_fly3", .2f, 0, -.5f), new Part("body_fly4", -.2f, 0, -.5f)))
-            .Animate([.. Flying("hull").Select(c => c.Turn("propeller", [.. Enumerable.Range(0, 13).Select(k => (k / 12f * (c.Name is "hover" or "fall" ? 1 : c.Name == "dash" ? .6f : .4f), 0f, 0f, k * 120f))]))]);
+            .Animate([.. Flying("hull").SkipLast(1).Append(Crash()).Select(c => c.Turn("propeller", [.. Enumerable.Range(0, 13).Select(k => (k / 12f * (c.Name is "hover" or "fall" or "vanish" ? 1 : c.Name == "dash" ? .6f : .4f), 0f, 0f, k * 120f))]))]);
     }
 
-    public static Part Dish() => new Part("dish").Add(new Part("hull", 0, 0, 0, Disc().Children[0].Shape!.Scale(1.5f, 1.5f, 1.5f))).Animate(Flying("hull"));
-    public static Part FlyingSword() => new Part("flysword").Add(new Part("hull", 0, 0, 0, Sword().Children[0].Shape!.Scale(1.3f, 1.3f, 1.3f)).Add(new Part("trail", 0, 0, .4f) { Size = .8f })).Animate(Flying("hull"));
+    /// <summary>Wide enough to be followed from above; the star shows how it spins.</summary>
+    public static Part Dish() => new Part("dish").Add(new Part("hull", 0, 0, 0, Disc().Children[0].Shape!.Scale(2, 2, 2).Add(Shape.Extrude(.03f, 0, Scenery.Star(.34f)).Turn(-90, 0, 0).Paint("#FFFFFF", .7f).Move(0, .13f, 0))),
+        new Part("trail") { Size = 1.7f }).Animate(Flying("hull"));
+
+    /// <summary>Its broad side lies up.</summary>
+    public static Part FlyingSword()
+    {
+        static Shape Blade(float width, float length, float high) => Shape.Extrude(high, .01f, (-width, 0), (width, 0), (width * .85f, length), (0, length + width * 1.6f), (-width * .85f, length)).Turn(90, 0, 0);
+        var s = Blade(.17f, 1.15f, .07f).Paint("#E8F4FF", 1).Move(0, .035f, .1f).Add(Blade(.07f, 1, .1f).Team().Move(0, .05f, .12f),
+            Shape.Box(.62f, .15f, .14f, .06f, 1).Paint(Gold, .9f).Move(0, 0, .08f), Shape.Cylinder(.07f, .07f, .36f, .02f, 8).Turn(-90, 0, 0).Team(.9f).Move(0, 0, .04f), Shape.Ball(.2f, .2f, .2f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.38f));
+        return new Part("flysword").Add(new Part("hull", 0, 0, 0, s).Add(new Part("trail", 0, 0, .5f) { Size = .9f })).Animate(Flying("hull"));
+    }
 
     /// <summary>Wings folded, on its keeper's cap.</summary>
-    public static Shape PerchedPigeon()
-    {
-        var pigeon = Pigeon().Children[0];
-        return pigeon.Shape!.Add(Shape.Ball(.08f, .2f, .38f, 2).Turn(-12, 8, 0).Paint("#C7CDF0", .4f).Move(.14f, .02f, -.04f).Both()).Move(0, .14f, 0).Scale(.85f, .85f, .85f);
-    }
+    public static Shape PerchedPigeon() =>
+        PigeonBody().Add(Shape.Ball(.08f, .2f, .38f, 2).Turn(-12, 8, 0).Paint("#C7CDF0", .4f).Move(.14f, .02f, -.04f).Both()).Move(0, .14f, 0).Scale(.85f, .85f, .85f);
 
+    static Shape PigeonBody() => Shape.Ball(.3f, .28f, .44f, 2).Paint("#E9ECFF", .4f).Add(Shape.Ball(.2f, .2f, .2f, 2).Paint("#9FA8D8", .5f).Move(0, .17f, .16f), Shape.Lathe(5, (0, 0), (.035f, 0), (0, .1f)).Turn(90, 0, 0).Paint("#FF9838", .6f).Move(0, .16f, .25f),
+        Shape.Ball(.035f, .045f, .03f, 1).Paint(Dark, .9f).Move(.075f, .2f, .22f).Both(), Shape.Box(.16f, .03f, .2f, .012f).Turn(-14, 0, 0).Team().Move(0, .04f, -.28f), Shape.Torus(.1f, .03f, 10, 5).Team().Move(0, .09f, .13f));
+
+    /// <summary>Flies half as large again as it sits; broad wings with tips in the team's colour.</summary>
     public static Part Pigeon()
     {
-        var s = Shape.Ball(.3f, .28f, .44f, 2).Paint("#E9ECFF", .4f).Add(Shape.Ball(.2f, .2f, .2f, 2).Paint("#9FA8D8", .5f).Move(0, .17f, .16f), Shape.Lathe(5, (0, 0), (.035f, 0), (0, .1f)).Turn(90, 0, 0).Paint("#FF9838", .6f).Move(0, .16f, .25f),
-            Shape.Ball(.035f, .045f, .03f, 1).Paint(Dark, .9f).Move(.075f, .2f, .22f).Both(), Shape.Box(.16f, .03f, .2f, .012f).Turn(-14, 0, 0).Team().Move(0, .04f, -.28f), Shape.Torus(.1f, .03f, 10, 5).Team().Move(0, .09f, .13f));
-        Shape Wing(float side) => Shape.Box(.4f, .04f, .24f, .018f, 1).Warp(p => p with { Z = p.Z - Abs(p.X) * .25f }).Paint("#C7CDF0", .4f).Move(.2f * side, 0, 0);
-        return new Part("pigeon").Add(new Part("hull", 0, .14f, 0, s).Add(new Part("wing_l", .1f, .06f, 0, Wing(1)), new Part("wing_r", -.1f, .06f, 0, Wing(-1)))).Animate(
-            [.. Flying("hull"), new Clip("flap").Turn("wing_l", (0, 0, 0, 40), (.12f, 0, 0, -35), (.24f, 0, 0, 40)).Turn("wing_r", (0, 0, 0, -40), (.12f, 0, 0, 35), (.24f, 0, 0, -40))]);
+        static Shape Wing(float side) => Shape.Ball(.5f, .06f, .3f, 2).Paint("#F4F1FF", .5f).Move(.2f, 0, 0).Add(Shape.Ball(.26f, .07f, .21f, 2).Team().Move(.42f, 0, 0))
+            .Warp(p => p with { Z = p.Z - p.X * p.X * .7f }).Scale(side, 1, 1);
+        return new Part("pigeon").Add(new Part("hull", 0, .14f, 0, PigeonBody()).Add(new Part("wing_l", .1f, .06f, 0, Wing(1)), new Part("wing_r", -.1f, .06f, 0, Wing(-1))), new Part("trail", 0, .14f, -.2f) { Size = .5f }).Animate(
+            [.. Flying("hull"), new Clip("flap").Turn("wing_l", (0, 0, 0, 40), (.12f, 0, 0, -35), (.24f, 0, 0, 40)).Turn("wing_r", (0, 0, 0, -40), (.12f, 0, 0, 35), (.24f, 0, 0, -40))]).Enlarge(1.5f);
     }
 
+    /// <summary>The game turns every road block to the left: along Z it bars the road from side to side. Its lamps flash in turn.</summary>
     public static Part RoadBlock(bool smashed)
     {
         var s = new Shape();
         var rnd = new Random(3);
         for (int k = 0; k < 5; k++)
         {
-            var plank = Shape.Box(.36f, .30f, .17f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? "#FF5A4F" : "#FFFFFF", .5f);
-            s.Add(smashed ? plank.Turn(rnd.Next(-40, 40), rnd.Next(-60, 60), rnd.Next(-50, 50)).Move((k - 2) * .4f, .18f, rnd.NextSingle() * .4f - .2f) : plank.Move((k - 2) * .35f, .62f, 0));
+            var plank = Shape.Box(.42f, .36f, .2f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? "#FF5A4F" : "#FFFFFF", .5f);
+            s.Add(smashed ? plank.Turn(rnd.Next(-40, 40), rnd.Next(-60, 60), rnd.Next(-50, 50)).Move((k - 2) * .46f, .18f, rnd.NextSingle() * .6f - .3f) : plank.Move((k - 2) * .41f, .66f, 0));
         }
-        foreach (float x in new[] { -.62f, .62f })
-            s.Add(Shape.Box(.13f, smashed ? .2f : .62f, .13f, .04f).Paint("#5C5480", .4f).Move(x, smashed ? .1f : .36f, 0), Shape.Box(.2f, .12f, .6f, .05f).Team().Move(x, .06f, 0), Shape.Ball(.19f, .19f, .19f, 1).Paint(Gold, 1).Move(x, smashed ? .25f : .84f, 0));
-        return new Part("roadblock").Add(new Part("hull", 0, 0, 0, s)).Animate(
-            new Clip("thrown", eased: false).Turn("hull", (0, 0, 0, 0), (.2f, 120, 0, 0), (.4f, 240, 0, 0), (.6f, 360, 0, 0)).Size("hull", (0, .5f, .5f, .5f), (.6f, .5f, .5f, .5f)),
-            new Clip("unfold").Size("hull", (0, .4f, .1f, .4f), (.2f, 1.1f, 1.2f, 1.1f), (.35f, 1, 1, 1)), new Clip("stand").Size("hull", (0, 1, 1, 1), (.5f, 1, 1.02f, 1), (1, 1, 1, 1)), new Clip("fold").Size("hull", (0, 1, 1, 1), (.1f, 1.1f, 1.1f, 1.1f), (.35f, .05f, .02f, .05f)));
+        foreach (float x in new[] { -.7f, .7f })
+            s.Add(Shape.Box(.15f, smashed ? .2f : .62f, .15f, .04f).Paint("#5C5480", .4f).Move(x, smashed ? .1f : .36f, 0), Shape.Box(.24f, .14f, .74f, .05f).Paint("#4B4370", .5f).Move(x, .07f, 0));
+        Part Lamp(string name, float z) => new(name, 0, smashed ? .3f : .92f, z, Shape.Ball(.27f, .27f, .27f, 2).Paint(Gold, -.6f));
+        const float most = 1.5f, least = .7f;
+        static Clip Whole(string name, params (float, float, float, float)[] sizes) => new Clip(name).Size("hull", sizes);
+        return new Part("roadblock").Add(new Part("hull", 0, 0, 0, s.Turn(0, 90, 0)).Add(Lamp("lamp_l", -.7f), Lamp("lamp_r", .7f))).Animate(
+            new Clip("thrown", eased: false).Turn("hull", (0, 0, 0, 0), (.2f, 0, 0, 120), (.4f, 0, 0, 240), (.6f, 0, 0, 360)).Size("hull", (0, .65f, .65f, .65f), (.6f, .65f, .65f, .65f)),
+            Whole("unfold", (0, .6f, .1f, .4f), (.2f, 1.1f, 1.25f, 1.1f), (.35f, 1, 1, 1)),
+            Whole("stand", (0, 1, 1, 1), (1, 1, 1, 1)).Size("lamp_l", (0, most, most, most), (.5f, least, least, least), (1, most, most, most)).Size("lamp_r", (0, least, least, least), (.5f, most, most, most), (1, least, least, least)),
+            Whole("fold", (0, 1, 1, 1), (.1f, 1.2f, 1.2f, 1.2f), (.35f, .05f, .02f, .05f)));
     }
 
     /// <summary>Looks backwards: the game turns it to its target by half a turn.</summary>
     public static Part BatGun()
     {
-        var s = Shape.Box(.34f, .26f, .4f, .1f, 2).Team().Move(0, .16f, 0).Add(Shape.Cylinder(.06f, .06f, .52f, .015f, 8).Turn(-90, 0, 0).Paint(Dark, .7f).Move(.08f, .18f, -.1f).Both(), Shape.Torus(.065f, .02f, 8, 5).Turn(90, 0, 0).Paint(Gold, .9f).Move(.08f, .18f, -.6f).Both());
+        var s = Shape.Box(.34f, .26f, .4f, .1f, 2).Paint("#6B5BA8", .7f).Move(0, .16f, 0).Add(Shape.Cylinder(.06f, .06f, .52f, .015f, 8).Turn(-90, 0, 0).Paint(Dark, .7f).Move(.08f, .18f, -.1f).Both(), Shape.Torus(.065f, .02f, 8, 5).Turn(90, 0, 0).Paint(Gold, .9f).Move(.08f, .18f, -.6f).Both());
         return new Part("batgun").Add(new Part("hull", 0, 0, 0, s).Add(new Part("point_effort", 0, .18f, -.66f), new Part("point_effort_zidan", 0, .18f, -.66f))).Animate(
             new Clip("rest").Turn("hull", (0, 0, -10, 0), (1, 0, 10, 0), (2, 0, -10, 0)), new Clip("fire").Move("hull", (0, 0, 0, 0), (.05f, 0, 0, .08f), (.2f, 0, 0, 0)), new Clip("fire-up").Turn("hull", (0, -20, 0, 0), (.05f, -26, 0, 0), (.2f, -20, 0, 0)));
     }
@@ -138,14 +160,15 @@ public static class Gear
     public static Part Bubble() => new Part("bubble").Add(new Part("hull", 0, 0, 0, Shape.Ball(2, 2, 2, 3).Paint("#FFFFFF", 1))).Animate(
         new Clip("form").Size("hull", (0, .1f, .1f, .1f), (.3f, 1.15f, 1.15f, 1.15f), (.5f, 1, 1, 1)), new Clip("float").Size("hull", (0, 1.03f, .97f, 1.03f), (.6f, .97f, 1.03f, .97f), (1.2f, 1.03f, .97f, 1.03f)), new Clip("burst").Size("hull", (0, 1, 1, 1), (.15f, 1.3f, 1.3f, 1.3f), (.2f, .01f, .01f, .01f)));
 
-    /// <summary>The pointing hand, 12 high, tip down.</summary>
+    /// <summary>The pointing hand, tip down. It begins high over its soldier and comes down to him.</summary>
     public static Part Hand()
     {
         var s = Shape.Box(1.7f, 5.2f, 1.7f, .8f, 2).Paint("#FFFFFF", .6f).Move(-.9f, 2.6f, 0);
         for (int k = 0; k < 3; k++) s.Add(Shape.Box(1.4f, 2.2f, 1.7f, .68f, 2).Paint("#F4F1FF", .6f).Move(.75f + k * 1.35f, 5.0f - k * .2f, 0));
         s.Add(Shape.Box(5.4f, 3.8f, 2.2f, 1f, 2).Paint("#FFFFFF", .6f).Move(1.0f, 7.2f, 0), Shape.Box(1.5f, 3.2f, 1.7f, .7f, 2).Turn(0, 0, 40).Paint("#FFFFFF", .6f).Move(-2.4f, 6.9f, 0), Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint("#3D8BFF", .7f).Move(1.0f, 10.4f, 0));
-        return new Part("hand").Add(new Part("hull", 0, 0, 0, s)).Animate(
-            new Clip("hover").Move("hull", (0, 0, 0, 0), (.4f, 0, 2.2f, 0), (.8f, 0, 0, 0)), new Clip("poke").Move("hull", (0, 0, 8, 0), (.18f, 0, -1, 0), (.3f, 0, 0, 0), (.6f, 0, 9, 0)).Size("hull", (0, 1, 1, 1), (.18f, 1.08f, .9f, 1.08f), (.3f, 1, 1, 1), (.6f, 1, 1, 1)));
+        return new Part("hand").Add(new Part("hull", 0, 0, 0, s.Scale(1.9f, 1.9f, 1.9f))).Animate(
+            new Clip("hover").Move("hull", (0, 0, -9, 0), (.4f, 0, -20, 0), (.8f, 0, -9, 0)),
+            new Clip("poke").Move("hull", (0, 0, -15, 0), (.14f, 0, -12, 0), (.3f, 0, -48, 0), (.36f, 0, -48, 0), (.6f, 0, -10, 0)).Size("hull", (0, .1f, .1f, .1f), (.14f, 1, 1, 1), (.3f, 1.06f, .8f, 1.06f), (.36f, 1, 1, 1), (.5f, 1, 1, 1), (.6f, .05f, .05f, .05f)));
     }
 
     public static Part Drum()

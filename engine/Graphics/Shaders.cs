@@ -46,8 +46,8 @@ static class Shaders
             if ((mode & 1) != 0) { result = vec4(0.10, 0.09, 0.20, 1.0); return; }
             vec3 n = normalize(normal), v = normalize(eye - world), base = color.rgb;
             if ((mode & 8) != 0) {                          // bubble: nearly clear in the middle, bright at the rim
-                float edge = 1.0 - abs(dot(n, v)), rim = pow(edge, 1.7), spot = dot(n, normalize(sunDir + v));
-                float shine = smoothstep(0.982, 0.993, spot) * 0.7 + smoothstep(0.90, 0.95, dot(n, normalize(v - sunDir * 0.6))) * 0.12;
+                float edge = 1.0 - abs(dot(n, v)), rim = pow(edge, 1.7), spot = dot(n, normalize(sunDir - v * 0.4));
+                float shine = smoothstep(0.978, 0.986, spot) * 0.6 + smoothstep(0.90, 0.95, dot(n, normalize(v - sunDir * 0.6))) * 0.12;
                 float alpha = clamp(0.10 + rim * 0.95 + shine, 0.0, 1.0) * color.a;
                 result = vec4((mix(rimColor.rgb, vec3(1.0), rim * 0.7) + shine) * alpha, alpha); return;
             }

@@ -105,7 +105,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         ai.Reset();
         buff.Reset();
         skill.Reset();
-        (OwnerType, OwnerConfigId, PetView) = (EEntityType.None, 0, null);
+        (OwnerType, OwnerConfigId, PetView, _trail) = (EEntityType.None, 0, null, null);
     }
 
     // ---- view: a hidden pet waits in its owner's hand
@@ -114,7 +114,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     protected virtual string ViewTag => "";
     protected virtual Color[]? GroupColors => null;
     protected bool IsShown { get; private set; } = true;
-    protected virtual bool StartsHidden => false;
+    TrailRenderer? _trail;
 
     public virtual Color GetColorByGroup() => GroupColors is { } colors ? colors[(runtime.playerGroup + 1) % (colors.Length - 1)] : Color.White;
 
@@ -128,7 +128,10 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         PetView.SetMaskColor(GetColorByGroup());
         PetView.Object.SetLayer(IsShown ? DefineLayer.Pet : DefineLayer.Hidden);
         if (ViewTag.Length > 0) PetView.Object.SetTag(ViewTag);
-        ForcePlayAnim(anim.stateName, false); // what began before there was anything to see
+        _trail = PetView.Object.GetComponentInChildren<TrailRenderer>();
+        SetTrailColor();
+        Util.SetTrailEnable(_trail, false); // it waited elsewhere: the ribbon begins here
+        Util.SetTrailEnable(_trail, IsShown);
         OnViewReady(PetView);
     }
 
@@ -136,9 +139,15 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
     protected void SetShown(bool show)
     {
-        if (show != IsShown) PetView?.Object.SetLayer(show ? DefineLayer.Pet : DefineLayer.Hidden);
+        if (show != IsShown)
+        {
+            PetView?.Object.SetLayer(show ? DefineLayer.Pet : DefineLayer.Hidden);
+            Util.SetTrailEnable(_trail, show);
+        }
         IsShown = show;
     }
+
+    public void SetTrailColor() => Util.SetTrailColor(_trail, GetColorByGroup());
 
     // ---- per tick and contacts
 
@@ -154,6 +163,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     {
         (runtime.ownerCarId, runtime.playerGroup) = (ownerCarId, group);
         PetView?.SetMaskColor(GetColorByGroup());
+        SetTrailColor();
     }
 
     public virtual void OnTakeCar(BattleEntity world, CarEntity car, CarInfo info) => SetAttributes(info);

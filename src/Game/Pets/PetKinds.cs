@@ -111,6 +111,7 @@ public sealed class FlightEntity : GunPetEntity
 {
     static readonly string[] fly_bodys = ["body_fly1", "body_fly2", "body_fly3", "body_fly4"];
     const float GiveUpTime = 0.5f;
+    const int CrashSound = 6005;
 
     readonly EffectItem?[] flightEffectItems = new EffectItem?[fly_bodys.Length];
     readonly Action<BattleEntity, FlightEntity>? _onDeadCallback, _onAttackBeginCallback, _onAttackEndCallback;
@@ -165,9 +166,9 @@ public sealed class FlightEntity : GunPetEntity
             if (!IsIn(EPetState.Hover)) SetNextState((int)EPetState.Hover);
             return;
         }
-        if (!IsInAttackState || ai.target != 0 && IsIn(EPetState.Attack)) // her wish to see it hover may have undone its attack: then it searches again
+        if (ai.target != 0 || !IsInAttackState)
         {
-            if (IsInAttackState && IsTargetInAttackRange(world)) Fire(world);
+            if (ai.target != 0 && IsIn(EPetState.Attack) && IsTargetInAttackRange(world)) Fire(world);
             else ShowFireEffect(false);
             return;
         }
@@ -198,6 +199,7 @@ public sealed class FlightEntity : GunPetEntity
     public override void OnDead()
     {
         SetNextState((int)EPetState.Dead);
+        Play3DAudio(Tables.audioConfig.GetItem(CrashSound));
         ClearEffect();
         if (RenderObject is { } view)
         {
@@ -348,7 +350,6 @@ public sealed class FlySwordEntity : PetEntity
 {
     readonly Action<BattleEntity>? _onAttackBeginCallback, _onAttackEndCallback;
     readonly AudioConfigItem? _flySowrd;
-    TrailRenderer? _trail;
     bool _isFlying;
 
     public FlySwordEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity>? onAttackBegin, Action<BattleEntity>? onAttackEnd)
@@ -364,26 +365,7 @@ public sealed class FlySwordEntity : PetEntity
     public override bool CanBeTarget(int team) => false;
     public bool CanMakeDamage => _isFlying && CanAttack();
 
-    protected override void OnViewReady(PetRenderObject view)
-    {
-        _trail = view.Object.GetComponentInChildren<TrailRenderer>();
-        SetTrailColor();
-        Util.SetTrailEnable(_trail, IsShown);
-    }
-
-    public void ShowFlySword(bool show)
-    {
-        if (show != IsShown) Util.SetTrailEnable(_trail, show);
-        SetShown(show);
-    }
-
-    public void SetTrailColor() => Util.SetTrailColor(_trail, GetColorByGroup());
-
-    public override void SetPlayGroup(BattleEntity world, int group, ulong ownerCarId)
-    {
-        base.SetPlayGroup(world, group, ownerCarId);
-        SetTrailColor();
-    }
+    public void ShowFlySword(bool show) => SetShown(show);
 
     protected override void DoAttackBeginAction(BattleEntity world)
     {
@@ -408,6 +390,7 @@ public sealed class FlySwordEntity : PetEntity
         if (other.Object.GetComponentInParent<EntityRenderObject>() is not { } view || world.GetTargetEntity(view.EntityId) is not { } unit || !unit.CanBeTarget(runtime.playerGroup)) return;
         if (unit is CarEntity && unit.Entity.entityId == ai.target) flyTrace.hitTarget = true;
         Hurt(world, unit, Weapon);
+        world.ShowEffect(Weapon.hittedEffectIds, position, 1, DefineLayer.Effect);
         if (unit is CarEntity car) car.Play3DAudio(_flySowrd);
         ResetAttackDelay();
     }
@@ -472,6 +455,9 @@ public sealed class PigeonEntity : ThrownPetEntity
 /// <summary>The robot's road barrier warns, then strikes every car that touches it, whoever's it is.</summary>
 public sealed class BarrierEntity : ThrownPetEntity
 {
+    /// <summary>How much faster its lamps flash once a car is in it.</summary>
+    const float Alarm = 5;
+
     float _countDown;
     bool _effected;
     int _gridIndex = -1;
@@ -489,7 +475,12 @@ public sealed class BarrierEntity : ThrownPetEntity
         SetShown(false);
     }
 
-    protected override void OnViewReady(PetRenderObject view) => (view as BarrierRenderObject)?.SwitchToNormalRenderObj();
+    protected override void OnViewReady(PetRenderObject view)
+    {
+        view.SetAnimatorSpeed(1);
+        (view as BarrierRenderObject)?.SwitchToNormalRenderObj();
+    }
+
     protected override void DoAttackBeginAction(BattleEntity world) => _countDown = GetAttribute(EPetAttribute.AttackFrequence);
     protected override void DoDestroyedAction(BattleEntity world) => (PetView as BarrierRenderObject)?.SwichToCrashRenderObj();
 
@@ -501,6 +492,7 @@ public sealed class BarrierEntity : ThrownPetEntity
             _effected = true;
             // The skill comes first: a barrier on its way out releases none.
             TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.All, ESkillEffectTarget.Car, world);
+            SetAnimatorSpeed(1);
             SetNextState((int)EPetState.BarrierEnd);
         }
         else if (IsIn(EPetState.BarrierCrash) && (_countDown -= world.runtime.deltaTime) <= 0) SetNextState((int)EPetState.Disappear);
@@ -513,6 +505,7 @@ public sealed class BarrierEntity : ThrownPetEntity
         {
             _countDown = MathF.Min(_countDown, car.CarConfig?.warningTime ?? _countDown);
             SetNextState((int)EPetState.BarrierTrigger);
+            SetAnimatorSpeed(Alarm);
             Play3DAudio(BattleCommonAudio.roadBlockAudio);
         }
         else if (IsIn(EPetState.BarrierTrigger)) Strike(ESkillType.PassiveDefend);

@@ -107,7 +107,7 @@ static class SoldierSkills
                 Sturdy(1),
                 // Whoever drives through it is slowed down; whoever stands in it when it folds away is hit.
                 (new(Id(2), ESkillType.PassiveDefend, All, ESkillEffectTarget.Car) { Buffs = [Id(2)], CoolDown = 1 }, [Buff.Slow(Id(2), Buff.SlowDown, 0.35f, 2, All)]),
-                (new(Id(3), ESkillType.ActiveAttack, All, ESkillEffectTarget.Car) { Buffs = [Id(3), Buff.Knock] },
+                (new(Id(3), ESkillType.ActiveAttack, All, ESkillEffectTarget.Car) { Buffs = [Id(3), Buff.Knock], Effect = 125 },
                     [new(Id(3), EBuffType.ChangeAttribute, All, Car) { Attribute = (int)ECarAttribute.Hp, Share = -Block(level), Once = true, Harmful = true }]),
             ],
             ESoldierType.Dog =>
