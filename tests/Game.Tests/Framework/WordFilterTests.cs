@@ -9,6 +9,7 @@ public class WordFilterTests : GameTest
     [InlineData("bad,", "b a&d", "* *&*")]
     [InlineData("bad,", "babad bad!", "ba*** ***!")]
     [InlineData("坏人,", "大坏人坏", "大**坏")]
+    [InlineData("abc,b,", "ab", "ab")] // the end cuts a longer word off: what lies in it is not looked for
     [InlineData("bad", "bad", "bad")] // a word counts once its comma is reached
     [InlineData("", "bad", "bad")]
     [InlineData("bad,", "", "")]
