@@ -123,6 +123,7 @@ public static class DefineEffectId
     public const int Box_Gold = 31;
     public const int Box_Diamond = 32;
     public const int Box_Hit = 34;
+    public const int Player_Dizzy = 114;
 }
 
 /// <summary>Buff groups that code tests by number.</summary>

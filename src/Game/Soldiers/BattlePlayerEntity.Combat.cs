@@ -212,6 +212,7 @@ partial class BattlePlayerEntity
             else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
         }
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffEnable(row, sender, param);
+        else ShowOverHead(row.effectId);
     }
 
     void FollowActionSpeed(BuffConfigItem row)
@@ -232,6 +233,7 @@ partial class BattlePlayerEntity
             else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
         }
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffDisable(row, sender, param);
+        else HideOverHead(row.effectId);
     }
 
     // ---- crew combos: marks are 1 while a combo is fulfilled

@@ -44,6 +44,7 @@ public sealed class BattlePlayerRuntimeComponent : BaseComponent
 /// <summary>A soldier of a match: free on the ground, or one of a car's crew. Here: his data, attributes, power and view.</summary>
 public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
 {
+    protected static readonly Vector3 OverHead = new(0, 1.1f, 0);
     static readonly List<int> intListBuffer = new(10);
 
     public readonly BattlePlayerRuntimeComponent runtime = new();
@@ -52,6 +53,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public BuffComponent buff { get; } = new();
     public readonly SkillComponent skill = new();
     EffectItem? _fixEffectItem;
+    readonly Dictionary<int, EffectItem> _headEffects = [];
     /// <summary>His seat on the car.</summary>
     public int SeatIndex;
 
@@ -199,10 +201,22 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public void UpdateFixPos(Vector3 at) => _fixEffectItem?.SetPosition(at);
     public void HideFixEffect() => _fixEffectItem?.Pause();
 
+    /// <summary>How he feels, for all to see.</summary>
+    public void ShowOverHead(int effectId)
+    {
+        if (_headEffects.ContainsKey(effectId) || RenderObject is not { } view || Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return;
+        var effect = _headEffects[effectId] = effects.AddEffect(row.path, view.Object, OverHead, DefineLayer.Effect);
+        effect.SetScale(row.scale);
+        effect.SetUseYZero(false);
+    }
+
+    public void HideOverHead(int effectId) { if (_headEffects.Remove(effectId, out var effect)) Global.EffectManager?.RemoveEffect(effect); }
+
     public override void OnDisappear()
     {
         if (_fixEffectItem != null) Global.EffectManager?.RemoveEffect(_fixEffectItem);
         _fixEffectItem = null;
+        foreach (int effectId in _headEffects.Keys) HideOverHead(effectId);
         SetNextState(EBattlePlayerState.Disappeared);
         if (AttackPoint.Exists()) AttackPoint.Destroy();
         AttackPoint = null;

@@ -476,7 +476,10 @@ public sealed class BattlePlayerDizzyState() : BattlePlayerBaseState(EBattlePlay
     {
         base.OnEnter(world, soldier);
         soldier.OnDizzy(world);
+        soldier.ShowOverHead(DefineEffectId.Player_Dizzy);
     }
+
+    public override void OnExit(BattleEntity world, BattlePlayerEntity soldier) => soldier.HideOverHead(DefineEffectId.Player_Dizzy);
 }
 
 // ---- repairing

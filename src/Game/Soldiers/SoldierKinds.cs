@@ -152,6 +152,9 @@ public sealed class BattleCatPlayerEntity(SoldierConfigItem config) : BattlePlay
 {
     public override void CheckAttackAction(BattleEntity world) { }
     public override bool IsTargetInAttackRange(BattleEntity world) => true;
+
+    /// <summary>Each wave of his paw shows that luck is aboard.</summary>
+    public override void OnAnimationEvent(string eventName) { if (HaveOwner && skill.skills.Count > 0) World?.ShowEffect(skill.skills[0].Config.effectId, position + OverHead, 1, DefineLayer.Effect); }
 }
 
 /// <summary>Falls asleep when the car is badly hurt, and dreams it well again.</summary>

@@ -93,7 +93,7 @@ static class SoldierSkills
             ESoldierType.Boss =>
             [
                 (new(Id(0), ESkillType.ActiveHelp, SelfGroup, ESkillEffectTarget.People) { Buffs = [Id(0)], CoolDown = 8, Effect = 121 },
-                    [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, People) { Attribute = (int)EBattlePlayerAttribute.ActionSpeed, Amount = Shout(level), Seconds = 6 }]),
+                    [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, People) { Attribute = (int)EBattlePlayerAttribute.ActionSpeed, Amount = Shout(level), Seconds = 6, Effect = 115 }]),
                 Sturdy(1),
             ],
             ESoldierType.Guard =>
@@ -120,7 +120,7 @@ static class SoldierSkills
             ],
             ESoldierType.Cat =>
             [
-                Aura(0, ESkillEffectTarget.People, Buff.MoreAttack(Id(0), Fortune(level)), Buff.MorePetAttack(Id(3), Fortune(level))),
+                (new(Id(0), ESkillType.Holo, SelfGroup, ESkillEffectTarget.People) { Buffs = [Id(0), Id(3)], Effect = 124 }, [Buff.MoreAttack(Id(0), Fortune(level)), Buff.MorePetAttack(Id(3), Fortune(level))]),
                 Sturdy(1),
                 Aura(2, ESkillEffectTarget.People, new Buff(Id(2), EBuffType.ChangeAttribute, SelfGroup, People) { Attribute = (int)EBattlePlayerAttribute.CriticalRate, Amount = LuckyHits(level), Again = EBuffAppendType.Alone }),
             ],
