@@ -80,6 +80,7 @@ public sealed partial class UIGameOver : UIBaseWindow
         {
             Util.FindChild(Object, "btn_double_gold")?.Destroy();
             Util.FindChild(Object, "btn_cup")?.Destroy();
+            if (Util.FindChild<UiRect>(this, "btn_close") is { } close) close.AnchoredPosition = close.AnchoredPosition with { X = 0 };
         }
         PlayEntry(battles, color);
         ShowBoxes(battles);

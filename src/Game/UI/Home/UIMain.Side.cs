@@ -9,7 +9,7 @@ namespace Game;
 // The ways to the other windows and modes, and the duck lottery's countdown.
 partial class UIMain
 {
-    const int LoginPrizes = 3099;
+    const int LoginPrizes = 3099, DuckIsReady = 10006;
 
     static readonly Color Ready = Color.Parse("#ffe756");
 
@@ -155,7 +155,7 @@ partial class UIMain
     public void RefreshDuckCD()
     {
         int remain = (int)Data.GetDuckRemainTime;
-        if (remain != shownRemain) Util.SetText(_duckCDTxt, $"{remain / 60:D2}:{remain % 60:D2}");
+        if (remain != shownRemain) Util.SetText(_duckCDTxt, remain == 0 ? LanguageConfig.GetValue(DuckIsReady) : $"{remain / 60:D2}:{remain % 60:D2}");
         shownRemain = remain;
         if (remain != 0)
         {

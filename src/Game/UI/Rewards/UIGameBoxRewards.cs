@@ -10,7 +10,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
     const float CardInterval = 0.4f, Faster = 6.5f;
-    const int Columns = 5;
+    const int Columns = 5, RowsOfAll = 4;
+    static readonly Vector2 cardStep = new(199, 263);
 
     static readonly Color[] TitleColors = [Color.Parse("#836444"), Color.Parse("#3e7fb2"), Color.Parse("#ad823e"), Color.Parse("#f4cf28"), Color.Parse("#e251ee")];
 
@@ -21,6 +22,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     Action<bool>? closeCallback;
     Action? tryCarCallBack;
     SceneObject? container, itemTemplate, title, btnClose;
+    Vector2 containerPlace;
     Text? txtTip;
     Tween? txtAnim;
     List<int>? boxIds;
@@ -33,6 +35,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     {
         (container, itemTemplate) = (Util.FindChild(Object, "items_container"), Util.FindChild(Object, "item_template"));
         (title, btnClose, txtTip) = (Util.FindChild(Object, "title"), Util.FindChild(Object, "btn_close"), Util.FindChild<Text>(this, "txt_tips"));
+        containerPlace = container?.GetComponent<UiRect>()?.AnchoredPosition ?? default;
         Util.SetActive(btnClose, false);
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClick, clear: true);
         Util.AddButtonClickEventListener(Object, "img_bg", SpeedUp, clear: true);
@@ -70,7 +73,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Dictionary<int, int> total = [];
             foreach (var reward in box)
             {
-                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : 1;
+                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
                 for (int i = 0; i < copies; i++) cards.Add(reward);
                 total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
                 if (_rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) _rewardKey = reward.id;
@@ -94,15 +97,17 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         var box = rewardItems[currIndex];
         var later = countDic[currIndex];
         List<RewardItem> cards = [];
-        for (int i = 0; i < box.Count && box[i].type != BoxReward.KeyMark; i++)
+        int count = box.TakeWhile(static reward => reward.type != BoxReward.KeyMark).Count();
+        Centre(count);
+        for (int i = 0; i < count; i++)
         {
             var card = itemTemplate.Copy(container);
             card.LocalScale = Vector3.Zero;
             card.SetActive(true);
-            var item = card.AddComponent<RewardItem>();
+            var item = card.GetComponent<RewardItem>()!;
             item.Init(box[i]);
             cards.Add(item);
-            var place = new Vector2(-398 + 199 * (i % Columns), 526 - 263 * (i / Columns));
+            var place = new Vector2(-398, 526) + cardStep * new Vector2(i % Columns, -(i / Columns));
             var timeline = new Timeline(card);
             float at = CardInterval * i;
             timeline.Insert(at, card.ScaleTo(2, 0.2f));
@@ -123,6 +128,14 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             }));
         else closing.Insert(end, Tween.Pause(this, 0).OnComplete(End));
         animations.Add(closing);
+    }
+
+    /// <summary>Few cards lie in the middle of the screen.</summary>
+    void Centre(int cards)
+    {
+        if (container?.GetComponent<UiRect>() is not { } rect) return;
+        int rows = (cards + Columns - 1) / Columns;
+        rect.AnchoredPosition = containerPlace + cardStep / 2 * new Vector2(Math.Max(Columns - cards, 0), -Math.Max(RowsOfAll - rows, 0));
     }
 
     void HideTip()
@@ -202,12 +215,17 @@ public sealed class RewardItem : Component
 {
     static readonly Color Enough = new(1, 0.949f, 0.157f);
 
+    Image? plate;
+    RawImage? picture;
+    /// <summary>One for each type of reward, from 1 on.</summary>
+    Sprite[] plates = [];
     BoxReward _boxReward;
 
     public void Init(BoxReward reward)
     {
         _boxReward = reward;
-        string picture = reward.type == BoxReward.Gold ? "item_coin" : "item_diamond";
+        if (plate != null && reward.type > 0 && reward.type <= plates.Length) plate.Sprite = plates[reward.type - 1];
+        string name = reward.type == BoxReward.Gold ? "item_coin" : "item_diamond";
         if (reward.id != 0)
         {
             if (Global.ConfigManager.propConfig.GetItem(reward.id) is not { } prop)
@@ -215,9 +233,9 @@ public sealed class RewardItem : Component
                 Log.Error($"Prop data for item {reward.id} not found.");
                 return;
             }
-            picture = prop.icon;
+            name = prop.icon;
         }
-        Util.SetTexture(GetComponent<RawImage>(), $"data/textures/items/{picture}.png");
+        Util.SetTexture(picture, $"data/textures/items/{name}.png");
     }
 
     public void ShowText(Dictionary<int, int> later)

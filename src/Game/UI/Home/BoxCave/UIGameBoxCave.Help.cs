@@ -8,7 +8,7 @@ namespace Game;
 partial class UIGameBoxCave
 {
     const string UnlockVideo = "VIDEO_BOX_UNLOCK", TakeVideo = "VIDEO_BOX_DIG", DigVideo = "VIDEO_SPEED_BOX_DIG";
-    const float FreeHelp = 3600;
+    const float FreeHelp = 3600, Aside = 246;
     const int TopSpeed = 5, TopDigTaps = 10;
 
     SceneObject? btn_unlock, btn_unlock_ad, speedUpDig, blink_text;
@@ -35,9 +35,12 @@ partial class UIGameBoxCave
     /// <summary>The first help is free; later a break is offered, and diamonds are taken from who has them.</summary>
     void SwitchCallAdType()
     {
-        bool isUnlocking = Cave?.runtimeState == EBoxCaveState.Unlocking;
+        bool isUnlocking = Cave?.runtimeState == EBoxCaveState.Unlocking, canPay = !KnowsHelp || Data.diamond >= addSpeedCost;
         Util.SetActive(btn_unlock_ad, isUnlocking && KnowsHelp);
-        Util.SetActive(btn_unlock, isUnlocking && (!KnowsHelp || Data.diamond >= addSpeedCost));
+        Util.SetActive(btn_unlock, isUnlocking && canPay);
+        // Side by side, or the only one in the middle.
+        btn_unlock_ad?.SetLocalPositionX(canPay ? -Aside : 0);
+        btn_unlock?.SetLocalPositionX(KnowsHelp ? Aside : 0);
         Util.SetText(Object, "panel_unlock_anim/btn_unlock/txt_cost", KnowsHelp ? addSpeedCost.ToString() : "0");
     }
 
