@@ -3,19 +3,19 @@ namespace SDK;
 public enum AdsPlayResult { IdError, NotInitialized, Show, Click, Close, Complete, Error, Skip, Reward, AllDone, Max }
 public enum AdsPosType { None = -1, Pos0, Pos1, Pos2, Pos3, Pos4, Max }
 public enum AdsType : byte { None, FullScreen, Reward, Max }
-public enum AdState { UnLoad, Loading, Loaded, Playing, Error }
+public enum AdState { UnLoad, Loading, Loaded, Error = 4 }
 
 /// <summary>Called several times during an attempt; the reward is earned only when Reward came before AllDone.</summary>
 public delegate void ShowAdCallback(AdsPosType pos, AdsPlayResult adsResult);
 
-/// <summary>Someone who has ads to show. He keeps one loaded, and answers on the game's own thread.</summary>
+/// <summary>Someone who has ads to show, and answers on the game's own thread.</summary>
 public interface IAdSdk
 {
     bool IsAdLoaded { get; }
     /// <summary>False when there is nothing to show; else <paramref name="onClose"/> hears whether it was watched to the end.</summary>
     bool Show(Action<bool> onClose);
-    void ReLoadAll();
-    void Update();
+    /// <summary>After failures, and after long absence: for those who keep ads in store.</summary>
+    void ReLoadAll() { }
     /// <summary>Hears of the ad's name, its state, and what went wrong as {"errorCode", "errorMessage"}.</summary>
     void SetStateCallback(Action<string, AdState, string> cb);
 }
@@ -31,7 +31,6 @@ public sealed class AdsSdk(IAdSdk network)
     public bool IsAdLoaded => network.IsAdLoaded;
     public void SetStateCallback(Action<string, AdState, string> cb) => network.SetStateCallback(cb);
     public void ReloadAll() => network.ReLoadAll();
-    public void Update() => network.Update();
 
     public void ShowRewardAd(AdsPosType pos, ShowAdCallback callback)
     {

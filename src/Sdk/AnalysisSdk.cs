@@ -19,6 +19,7 @@ public abstract class AnalysisSdk
     public abstract void SendEvent(string eventId, Dictionary<string, object>? profile, Dictionary<string, object> values);
     public virtual void SendPageEvent(string pageName, int eventId) { }
     public virtual void RegisterUserInfo(string userId, string registerChannel, string registerSource, string registerVersion) { }
+    public virtual void UnInitialize() { }
     public virtual void OnAppFocus(bool focus, float time) { }
 
     protected static string GetISOTimeNow() => Util.DateTimeToIsoTime(SyncSystem.Source.GetUtcNow().UtcDateTime);

@@ -46,7 +46,11 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
         ShowUser();
     }
 
-    public override void OnAppFocus(bool focus, float time) => appInBgTime += time;
+    public override void OnAppFocus(bool focus, float time)
+    {
+        appInBgTime += time;
+        if (!focus) UnInitialize();
+    }
 
     public override void SendEvent(string eventId, string? value) => SendEvent(eventId, null, string.IsNullOrEmpty(value) ? [] : new() { ["default"] = value });
 
@@ -57,17 +61,28 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
         PostData(JsonSerializer.Serialize(data, Format));
     }
 
-    void RefreshEventTime(string eventId)
+    /// <summary>Counts are written when nobody plays: the disk takes longer than all the rest.</summary>
+    public override void UnInitialize()
+    {
+        CountTime();
+        counters.Save();
+    }
+
+    void CountTime()
     {
         counters.CheckTime();
         double played = Math.Max((SyncSystem.Source.GetUtcNow() - bootTime).TotalSeconds - appInBgTime, lastPlayed);
         counters.dayOnlineTime += played - lastPlayed;
         counters.totalDuration += played - lastPlayed;
         lastPlayed = played;
+    }
+
+    void RefreshEventTime(string eventId)
+    {
+        CountTime();
         (data.id_times, data.id_daily_times, data.id_total_times) = (Count(perTimes, eventId), Count(counters.dailyEventCnt, eventId), Count(counters.lifeEventCnt, eventId));
-        (data.login_duration, data.daily_duration, data.total_duration) = ((long)played, (long)counters.dayOnlineTime, (long)counters.totalDuration);
+        (data.login_duration, data.daily_duration, data.total_duration) = ((long)lastPlayed, (long)counters.dayOnlineTime, (long)counters.totalDuration);
         (data.login_daily_times, data.login_total_times, data.client_time) = (counters.dayLoginTimes, counters.totalLoginTimes, GetISOTimeNow());
-        counters.Save();
     }
 
     static int Count(Dictionary<string, int> times, string eventId) => times[eventId] = times.GetValueOrDefault(eventId) + 1;
@@ -122,12 +137,7 @@ sealed class AnalysisSdkUserData
 
     public void Save()
     {
-        // With each event, so it does not wait for the disk: a lost count harms nobody.
-        try
-        {
-            System.IO.File.WriteAllText(File + ".new", JsonSerializer.Serialize(this, KorvalinAnalysisSdk.Format));
-            System.IO.File.Move(File + ".new", File, overwrite: true);
-        }
+        try { SafeFile.Write(File, JsonSerializer.SerializeToUtf8Bytes(this, KorvalinAnalysisSdk.Format)); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
     }
 

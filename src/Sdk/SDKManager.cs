@@ -28,7 +28,11 @@ public sealed partial class SDKManager : Component, IManager
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
 
-    public void UnInitialize() => IsInitialized = false;
+    public void UnInitialize()
+    {
+        _korvalinSdk?.UnInitialize();
+        IsInitialized = false;
+    }
 
     public void OnAppFocus(bool focus, float time)
     {
@@ -248,8 +252,6 @@ public sealed partial class SDKManager : Component, IManager
     protected override void Updated()
     {
         _pushSdk?.Update();
-        // What may be needed later takes nothing from start-up.
-        if (Global.LoadingSteps == ELoadingStep.End) _adsSdk?.Update();
         if (_lastAdCodeTime < 0 || Clock.UnscaledTime - _lastAdCodeTime <= StuckTime) return;
         // Nobody answered: the attempt ends as failed, and the game goes on.
         var (type, pos, callback) = (_curType, _curType == AdsType.FullScreen ? AdsPosType.Pos1 : AdsPosType.Pos0, _curAdCallback);

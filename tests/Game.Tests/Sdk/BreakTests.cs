@@ -13,7 +13,6 @@ public class BreakTests : ProgressTest
         public int Reloads;
         public bool IsAdLoaded { get; set; } = true;
         public void ReLoadAll() => Reloads++;
-        public void Update() { }
         public void SetStateCallback(Action<string, AdState, string> cb) { }
 
         public bool Show(Action<bool> onClose)

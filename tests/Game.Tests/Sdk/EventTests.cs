@@ -37,9 +37,11 @@ public class EventTests : ProgressTest
         sdk.OnAppFocus(true, 24 * 3600 - 5);
         sdk.SendEvent("start", "");
         Assert.Equal([3, 1, 3, 0, 1, 65, 5, 65], Times);
+        Clock.Pass(10);
+        sdk.UnInitialize();
         sdk = new KorvalinAnalysisSdk(null, "");
         sdk.SendEvent("start", "x");
-        Assert.Equal([1, 2, 4, 1, 2, 0, 5, 65], Times);
+        Assert.Equal([1, 2, 4, 1, 2, 0, 15, 75], Times);
         Assert.Equal((user, "x"), (Last.GetProperty("user_id").GetString(), Last.GetProperty("game_data").GetProperty("default").GetString()));
 
         // A torn file: counting starts again.

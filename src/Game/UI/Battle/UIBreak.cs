@@ -12,11 +12,9 @@ public sealed class UIBreak : Component
 
     Action<bool>? finished;
 
-    /// <param name="card">Stays loaded for the next time.</param>
     /// <param name="finished">Hears whether the countdown came to its end.</param>
     public static void Show(ResourceInfo card, Action<bool> finished)
     {
-        card.Retain();
         if (card.Instantiate(Global.UIManager?.UiCanvas) is not { } made)
         {
             finished(false);
