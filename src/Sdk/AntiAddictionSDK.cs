@@ -102,7 +102,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     {
         StateCode failure = StateCode.Success;
         JsonElement reply = default;
-        yield return Post(accountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        yield return HttpPost(accountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)], (code, json) => (failure, reply) = (code, json));
         if (failure == StateCode.Success && Number(reply, "code") != 0) (failure, errorMsg) = (StateCode.Paramerror, "身份证信息错误！");
         if (failure != StateCode.Success)
         {
@@ -112,7 +112,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         (idName, idcard) = (name, card);
         Vault.Write(Name, name);
         Vault.Write(Card, card);
-        yield return Post(accountHost + "/zelto/notoken/realname/auth/status", [("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        yield return HttpPost(accountHost + "/zelto/notoken/realname/auth/status", [("user_id", user)], (code, json) => (failure, reply) = (code, json));
         if (failure != StateCode.Success)
         {
             answer(failure);
@@ -125,14 +125,16 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             yield break;
         }
         var now = Game.SyncSystem.LocalNow;
-        yield return Post(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
+        yield return HttpPost(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
         {
             if (code == StateCode.Success && Number(json, "timestamp") is > 0 and var stamp) now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
         });
-        bool isAllowed = now.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday && now.Hour == Evening;
+        bool isAllowed = ChildIsCanplay(now);
         answer(isAllowed ? StateCode.Success : StateCode.IsChild);
         if (isAllowed) Tasks.After((59 - now.Minute) * 60, SendToBed, this, unscaled: true);
     }
+
+    static bool ChildIsCanplay(DateTime now) => now.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday && now.Hour == Evening;
 
     static long Number(JsonElement from, string member)
     {
@@ -140,7 +142,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         return long.TryParse(value.ToString(), CultureInfo.InvariantCulture, out long number) ? number : 0;
     }
 
-    IEnumerator Post(string url, (string Key, string Value)[] values, Action<StateCode, JsonElement> answer)
+    IEnumerator HttpPost(string url, (string Key, string Value)[] values, Action<StateCode, JsonElement> answer)
     {
         var body = new Dictionary<string, string>(clientInfo);
         foreach (var (key, value) in values) body[key] = value;

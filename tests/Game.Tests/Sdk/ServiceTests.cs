@@ -58,6 +58,19 @@ public class ServiceTests : ProgressTest
         Assert.Contains("v0.0.0 here", report);
     }
 
+    [Fact]
+    public void ABuildNamesItsServicesByTheirSafeAddresses()
+    {
+        string before = Engine.Platform.Folders.Shipped;
+        Engine.Platform.Folders.Shipped = Folder;
+        Directory.CreateDirectory(Path.Combine(Folder, "builtin"));
+        File.WriteAllText(Path.Combine(Folder, "builtin", "BuildConfig.bytes"), "IsAntiAdd = true\neventAddress = https://a.example/put\naccountHost = http://a.example\ntimeHost = http://127.0.0.1:80\ntimeServer = a.example\nunknown = 1\n");
+        var build = BuildConfigSDK.BuildConfig.Load()!;
+        Engine.Platform.Folders.Shipped = before;
+        Assert.Equal((true, "https://a.example/put", "", "http://127.0.0.1:80", "a.example"), (build.IsAntiAdd, build.eventAddress, build.accountHost, build.timeHost, build.timeServer));
+        Assert.Contains("accountHost", Assert.Single(Errors));
+    }
+
     [Theory]
     [InlineData(0, "mark")]
     [InlineData(1, "store")]

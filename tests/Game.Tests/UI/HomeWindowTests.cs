@@ -38,6 +38,27 @@ public class HomeWindowTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 1)]
+    public void TheGoldOfTheTimeAwayIsHisEvenWithoutABreak(bool noBreaksLeft, int times)
+    {
+        StartHome(() => Player.SetGuideStatus(EGuideType.FirstFight, true));
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        if (noBreaksLeft) Player.DailyWatchAdsTimes = GlobalConfig.DailyAdsLimit;
+        Player.offtime_gold = 7200;
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
+        main.OnLoadingComplete();
+        Pass(1);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)); // not over the offer
+        const string panel = "offline_panel/content (1)/panel_info/";
+        long before = Player.gold, offered = long.Parse(TextOf(main, panel + "bg_top/Image/Text"));
+        Click(main, panel + "bg_down/button_group/orange_button");
+        Assert.True(offered > 0);
+        Assert.Equal(before + times * offered, Player.gold);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+    }
+
     // ---- the tutorial at home
 
     /// <param name="done">Steps done; cars, battles, boxes and cups of the player.</param>

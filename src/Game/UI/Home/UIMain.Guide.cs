@@ -45,7 +45,7 @@ partial class UIMain
         HideGuide();
         if (Windows.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) == null) return;
         if (Data.cars.Count <= 1) SetBoot(true);
-        if (ChooseGuide() is { } place && !isFlying) ShowGuide(place); // after the rewards, not over them
+        if (ChooseGuide() is { } place && !isFlying && offline_panel is not { ActiveSelf: true }) ShowGuide(place); // after the rewards, not over them
     }
 
     Action<UIGuide>? ChooseGuide()

@@ -107,7 +107,7 @@ partial class UIMain
         EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
-        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, gold, 0.7f));
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, gold, 0.7f), () => { if (this.Exists()) CheckGuideUI(); });
     }
 
     void WatchAD_Offline()
@@ -119,7 +119,12 @@ partial class UIMain
         Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, OfflineBonus, (_, result) =>
         {
             if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result != AdsPlayResult.AllDone || !isWatched) return;
+            if (result != AdsPlayResult.AllDone) return;
+            if (!isWatched)
+            {
+                Close_offlinePanel(1); // without a break it is still his
+                return;
+            }
             Report("finish", offtime);
             Global.SDKManager.SendEvent(OfflineBonus, OfflineBonus);
             Close_offlinePanel(3);
