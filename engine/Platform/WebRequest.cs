@@ -8,8 +8,16 @@ public sealed class WebRequest : IDisposable
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
     static int made;
+    // Ends all requests together with the game that made them.
+    static CancellationTokenSource game = new();
 
-    readonly CancellationTokenSource cancel = new();
+    static WebRequest() => Runtime.AtReset(() =>
+    {
+        game.Cancel();
+        game = new();
+    });
+
+    readonly CancellationTokenSource cancel = CancellationTokenSource.CreateLinkedTokenSource(game.Token);
     long received, total;
     volatile bool isDone;
 

@@ -91,8 +91,8 @@ public class PatchTests : ShippedTest
 
     public override void Dispose()
     {
-        server.Dispose();
         base.Dispose();
+        server.Dispose();
     }
 
     void Restart()
