@@ -42,7 +42,7 @@ public static partial class Places
         }
         foreach (var (x, z, size, color) in new[]
         {
-            (-5.6f, 8.2f, 3.9f, "#35D6FF"), (6, 8.4f, 3.4f, "#FF7AD0"), (-3.4f, 9.9f, 2.1f, "#A98CFF"), (3.7f, 10.2f, 2.4f, "#35D6FF"), (-8.9f, 3.2f, 2.6f, "#FF7AD0"), (9, 2.2f, 2.6f, "#35D6FF"), (-9, -3.2f, 1.8f, "#8CF0A8"), (9, -3.8f, 1.8f, "#FF7AD0"), (-5.3f, -5.6f, 1.1f, "#35D6FF"), (5.4f, -5.4f, 1, "#8CF0A8"), (-4.9f, 3.3f, .8f, "#FF7AD0"), (5, 2.6f, .8f, "#8CF0A8"),
+            (-5.6f, 8.2f, 3.9f, "#35D6FF"), (6, 8.4f, 3.4f, "#FF7AD0"), (-3.4f, 9.9f, 2.1f, "#A98CFF"), (3.7f, 10.2f, 2.4f, "#35D6FF"), (-8.9f, 3.2f, 2.6f, "#FF7AD0"), (9, 2.2f, 2.6f, "#35D6FF"), (-9, -3.2f, 1.8f, "#8CF0A8"), (9, -3.8f, 1.8f, "#FF7AD0"), (-5.3f, -5.6f, 1.1f, "#35D6FF"), (5.4f, -5.4f, 1, "#8CF0A8"), (-6.3f, 3, .9f, "#FF7AD0"), (6.4f, 2.2f, .9f, "#8CF0A8"),
         })
         {
             rock.Add(At(Crystal(color), x, 0, z, rnd.Next(360), size));
@@ -54,7 +54,7 @@ public static partial class Places
         var cart = Shape.Box(1.7f, .85f, 1.1f, .12f, 1).Warp(p => new(p.X * (1 + p.Y * .2f), p.Y, p.Z * (1 + p.Y * .3f))).Paint("#5C5490", .6f).Move(0, .8f, 0).Add(Shape.Box(1.9f, .12f, 1.36f, .05f).Paint(Gold, .8f).Move(0, 1.2f, 0), Treasure(rnd, .75f, 12).Scale(1, .8f, .7f).Move(0, 1.15f, 0));
         foreach (var (x, z) in new[] { (-.55f, -.42f), (.55f, -.42f), (.55f, .42f), (-.55f, .42f) }) cart.Add(Shape.Cylinder(.24f, .24f, .1f, .03f, 10).Turn(90, 0, 0).Paint(Dark, .5f).Move(x, .38f, z));
 
-        foreach (var (x, z) in new[] { (-3.9f, 5.3f), (4.1f, 5.2f), (-6.6f, -2), (6.8f, -1.2f) }) rock.Add(At(Lantern(1.6f, "#FFD98A"), x, 0, z));
+        foreach (var (x, z) in new[] { (-3.9f, 6.2f), (4.1f, 6.2f), (-6.6f, -2), (6.8f, -1.2f) }) rock.Add(At(Lantern(1.6f, "#FFD98A"), x, 0, z));
         foreach (var (x, z, r) in new[] { (-6.4f, 5.4f, .9f), (6.6f, 5, 1.1f), (-7.9f, .6f, .8f), (2.6f, 8.9f, .8f), (-2.5f, 8.8f, .6f) }) rock.Add(Treasure(rnd, r, 16).Move(x, 0, z));
         // the way in: a timber frame, and warm light from deep inside
         rock.Add(Shape.Box(2.9f, 3.2f, .6f, .2f, 1).Paint("#2A2050", 0).Move(0, 1.5f, 9.7f), Shape.Box(1.9f, 2.3f, .3f, .4f, 1).Paint("#FF9A4A", -.5f).Fade(1.1f, .6f).Move(0, 1.1f, 9.42f), Shape.Box(1.1f, 1.5f, .3f, .3f, 1).Paint("#FFD98A", -.9f).Move(0, .7f, 9.34f));

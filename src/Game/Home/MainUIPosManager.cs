@@ -131,6 +131,7 @@ public sealed class MainUIPosManager : IManager
         soldier.SetLocalRotation(rotation);
         soldier.SetLocalScale(row.scale);
         soldier.SetNextAnimState(DefineAnimName.People_Cheer);
+        soldier.SetAnimatorSpeed(GameRandom.Range(0.85f, 1.1f)); // a crowd, not a drill
         soldier.SetResourceLoadCallback(_ => Place(soldier));
         _playerList.Add(soldier);
         soldier.LoadResource<MainUIPlayerRenderObject>(EEntityType.Player);

@@ -61,6 +61,16 @@ public class MergeTests : WindowTest
     }
 
     [Fact]
+    public void AMergeThatWasLeftBeforeItsEndIsEndedLater()
+    {
+        StartHome();
+        Enter(First, 1, static () => (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging) = (1, true));
+        StepUntil(() => Player.GetPlayer(First)!.level == 2);
+        Assert.False(Player.GetPlayer(First)!.isMerging);
+        Assert.Empty(Faults);
+    }
+
+    [Fact]
     public void TheCoinPaysUntilTheRingIsFull()
     {
         StartHome();

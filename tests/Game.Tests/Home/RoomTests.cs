@@ -17,7 +17,7 @@ public class RoomTests : WindowTest
 
     static readonly Lazy<List<Asset>> rooms = new(() =>
         [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset =>
-            asset.Path.Contains("/boxes/") || asset.Path.Contains("/actors/") || asset.Path.Contains("workshop") || asset.Path.Contains("cave") || asset.Path.Contains("outfire_1") || asset.Path.Contains("rig") || asset.Path.StartsWith("data/animations/"))
+            asset.Path.Contains("/boxes/") || asset.Path.Contains("/actors/") || asset.Path.Contains("workshop") || asset.Path.Contains("cave") || asset.Path.Contains("outfire_1") || asset.Path.Contains("normal_1") || asset.Path.Contains("/Pos.") || asset.Path.Contains("rig") || asset.Path.StartsWith("data/animations/"))
             .Select(asset => { var files = asset.Make(); return asset with { Make = () => files }; })]);
 
     protected override IReadOnlyList<Asset> MoreAssets => rooms.Value;
@@ -29,6 +29,25 @@ public class RoomTests : WindowTest
         bool isThere = false;
         Global.BattleManager.ChangeState(room, (_, _) => isThere = true);
         StepUntil(() => isThere);
+    }
+
+    // ---- line-up
+
+    [Fact]
+    public void TheChosenCarStandsOnTheTurntable()
+    {
+        StartHome(() => { if (Player.GetCar(1) == null) Player.AddCar(1, false); });
+        Global.MainUIPosManager.RefrehPlayer(false);
+        foreach (var (car, model) in new[] { (Car, "outfire_1"), (1, "normal_1") })
+        {
+            Player.lastSelectCar = car;
+            StepUntil(() =>
+            {
+                Global.MainUIPosManager.OnUpdate(0);
+                return World.Find("Pos_car") is { } table && table.GetComponentsInChildren<ModelRenderer>().Select(static shown => shown.Model!.Name).SequenceEqual(["car_rig", model]);
+            });
+        }
+        Assert.Empty(Faults);
     }
 
     // ---- workshop

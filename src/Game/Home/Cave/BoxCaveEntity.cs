@@ -275,8 +275,20 @@ public sealed partial class BoxCaveEntity : HomeRoom
 
     // ---- what the diggers ask
 
-    public static Vector3 GetDigPoint(Vector3 position, float radius) => Global.BattleManager.BattleEntity is { } world ? world.GetGuidePointInRange(position, radius, false).Pos : default;
-    public static Vector3 GetFarDigPoint(Vector3 position) => GetDigPoint(position, Anywhere);
+    /// <summary>One where nobody else digs, if there is any.</summary>
+    public Vector3 GetDigPoint(Vector3 position, float radius = Anywhere)
+    {
+        const int tries = 12;
+        const float room = 1;
+        Vector3 point = default;
+        for (int i = 0; i < tries && Global.BattleManager.BattleEntity is { } world; i++)
+        {
+            point = world.GetGuidePointInRange(position, radius, false).Pos;
+            if (!_totalPlayerLst.Exists(actor => Vector3.DistanceSquared(actor.position, point) < room || Vector3.DistanceSquared(actor.runtime.moveTarget, point) < room)) break;
+        }
+        return point;
+    }
+
     public static float GetDigIdleDelay() => Util.RandomRange(GlobalConfig.DigIdleDelay);
     public static float GetDiggingDelay() => Util.RandomRange(GlobalConfig.DiggingDelay);
 

@@ -40,7 +40,10 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
                 SetNextState((int)EShowBoxPlayerState.Idle);
                 break;
             case EBoxCaveState.TransportBox: cave.ChangeBoxCaveState(EBoxCaveState.TakeBox, 0); break;
-            default: ChooseNext(cave, false); break;
+            default:
+                FaceViewer(0);
+                ChooseNext(cave, false);
+                break;
         }
     }
 
@@ -59,7 +62,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
     {
         if (IsAtCenter) // nothing lies under the stage
         {
-            WalkTo(BoxCaveEntity.GetFarDigPoint(position));
+            WalkTo(cave.GetDigPoint(position));
             return;
         }
         if (Buried is { BoxId: not -1, Countdown: <= 0 })
@@ -77,7 +80,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
         int drawn = mayWalk && state.curState != (int)EShowBoxPlayerState.Dig ? GameRandom.Range(0, 100) : 0;
         if (drawn < 10) Do(EShowBoxPlayerState.DigIdle, rest);
         else if (drawn < 60) Do(EShowBoxPlayerState.DigDiging, rest);
-        else WalkTo(BoxCaveEntity.GetDigPoint(position, Stroll));
+        else WalkTo(cave.GetDigPoint(position, Stroll));
     }
 
     // ---- moments of his animations

@@ -60,6 +60,13 @@ public class ShowBoxPlayerEntity : PlayerBaseEntity
     public virtual void OnRudivMoveEnd(BoxCaveEntity cave) { }
     public virtual void OnRudivLeaveEnd(BoxCaveEntity cave) { }
 
+    /// <summary>Whoever works shows his face.</summary>
+    protected void FaceViewer(float aside)
+    {
+        var (from, to) = (localRotation, MathExtra.Euler(0, 180 + aside, 0));
+        Tween.Run(_playerRenderObject, 0.25f, t => SetLocalRotation(Quaternion.Slerp(from, to, t)));
+    }
+
     // ---- walking; nothing happens before the model is there
 
     public void EnableAgent(bool enable) => _playerRenderObject?.EnableAgent(enable);

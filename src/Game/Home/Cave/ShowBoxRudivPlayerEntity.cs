@@ -87,17 +87,19 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
 
     // ---- digging here and there
 
-    void ChooseSpot() => runtime.moveTarget = BoxCaveEntity.GetDigPoint(position, Stroll);
+    void ChooseSpot(BoxCaveEntity cave) => runtime.moveTarget = cave.GetDigPoint(position, Stroll);
     void StartDigging() => (_needDigCount, _digCount) = (GameRandom.Range(4, 7), 0);
 
-    public override void OnRudivBirthEnd(BoxCaveEntity cave) => ChooseSpot();
-    public override void OnRudivDigEnd(BoxCaveEntity cave) => ChooseSpot();
+    public override void OnRudivBirthEnd(BoxCaveEntity cave) => ChooseSpot(cave);
+    public override void OnRudivDigEnd(BoxCaveEntity cave) => ChooseSpot(cave);
     public override void OnRudivMoveEnd(BoxCaveEntity cave) => StartDigging();
 
     public override void OnMoveArrived(BoxCaveEntity cave)
     {
         StopMove();
-        if (!prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivDig);
+        if (prepareLeave) return;
+        FaceViewer(GameRandom.Range(-50f, 50f));
+        SetNextState((int)EShowBoxPlayerState.RudivDig);
     }
 
     public override void OnAnimationEvent(string eventName)

@@ -119,7 +119,8 @@ partial class MergeEntity
     void UpdateDuels()
     {
         if (!isMergeStart || remainSpwanCount > 0) return;
-        if (isRoundOver) StartRound();
+        if (isRoundOver && _totalPlayers.Count == 1) Complete(_totalPlayers[0], _totalPlayers[0].config!); // the game was left between the last duel and its end
+        else if (isRoundOver) StartRound();
         else
             foreach (var duel in _mergingPlayerTuples.Values) duel.OnUpdate();
     }

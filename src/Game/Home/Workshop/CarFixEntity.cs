@@ -7,13 +7,14 @@ namespace Game;
 public sealed class CarFixEntity : HomeRoom
 {
     const int Mechanic = 98, WildMechanic = 99, ArrivalEffect = 22;
+    const float FirstBreak = 8;
     const string NormalMusic = "data/music/homecar02.mp3", WildMusic = "data/music/heirentaiguan.mp3";
 
     static readonly System.Numerics.Vector3 carPlace = new(0, 0, -0.8f);
 
     readonly CarLevelUpComponent levelUp = new();
     readonly List<ShowFixPlayerEntity> normalPlayers = new(10), normalFixPlayers = new(10), speedFixPlayers = new(12);
-    float animation_speed = 1;
+    float animation_speed = 1, nextBreak;
 
     public readonly List<ShowFixPlayerEntity> totalPlayers = new(20);
     public ShowCarEntity? car { get; private set; }
@@ -87,6 +88,7 @@ public sealed class CarFixEntity : HomeRoom
         Employ(normalPlayers, Mechanic, car.GetNormalPositionInfo(levelUp.modelIndex));
         normalFixPlayers.Clear();
         normalFixPlayers.AddRange(normalPlayers);
+        nextBreak = FirstBreak;
         car.ForcePlayAnim("fix_normal", true);
     }
 
@@ -117,6 +119,7 @@ public sealed class CarFixEntity : HomeRoom
 
     public override void OnUpdate()
     {
+        if (levelUp.isNormalState) TakeBreaks();
         if (!levelUp.isStart || levelUp.addSpeedRemainTime <= 0 || car == null) return;
         levelUp.addSpeedRemainTime -= levelUp.deltaTime * animation_speed;
         if (levelUp.addSpeedRemainTime > 0) return;
@@ -160,6 +163,21 @@ public sealed class CarFixEntity : HomeRoom
         normalPlayers.Clear();
         normalFixPlayers.Clear();
         speedFixPlayers.Clear();
+    }
+
+    /// <summary>One after the other slacks off; when only a few are left at work, all remember why they are here.</summary>
+    void TakeBreaks()
+    {
+        if (normalPlayers.Count == 0 || (nextBreak -= levelUp.deltaTime) > 0) return;
+        nextBreak = GameRandom.Range(3f, 7f);
+        if (normalFixPlayers.Count > normalPlayers.Count / 2)
+        {
+            SwitchPlayerTouchFish(1);
+            return;
+        }
+        normalFixPlayers.Clear();
+        normalFixPlayers.AddRange(normalPlayers);
+        Send(normalPlayers, EShowFixPlayerState.Work);
     }
 
     /// <summary>Some who should work slack off.</summary>
