@@ -66,7 +66,7 @@ public static class Props
     public static Part Rock()
     {
         var s = Shape.Box(1.5f, 1.1f, 1.3f, .42f, 1).Paint("#A9A3CF", .1f).Fade(.82f, 1.1f).Turn(4, 20, -5).Move(0, .45f, 0).Add(Shape.Box(.9f, .7f, .8f, .26f, 1).Paint("#BDB7E0", .1f).Fade(.82f, 1.08f).Turn(0, 50, 8).Move(.72f, .26f, -.3f), Shape.Box(.5f, .4f, .5f, .15f).Paint("#A9A3CF", .1f).Move(-.75f, .14f, -.45f),
-            Shape.Ball(.8f, .16f, .7f, 1).Paint("#7ED66B", 0).Move(-.1f, .98f, .05f));
+            Shape.Ball(1f, .3f, .85f, 2).Paint("#7ED66B", 0).Move(-.06f, .97f, .03f));
         return new Part("rock").Add(new Part("rock_box", 0, 0, 0, s));
     }
 

@@ -33,9 +33,10 @@ public sealed class Mesh : IDisposable
 
     /// <summary>
     /// Cuts the mesh by a plane of its own space into closed pieces: first the one on the side of the normal.
-    /// A plane that misses gives one piece; the new faces take the colour <paramref name="cut"/>.
+    /// A plane that misses gives one piece. The new faces show the layers that the skin beside them shows, where it has none the colour <paramref name="cut"/>.
     /// </summary>
-    public List<Mesh> Split(Vector3 point, Vector3 normal, Color cut)
+    /// <param name="top">What rises above this height only stands on the mesh: it is cut, but not filled.</param>
+    public List<Mesh> Split(Vector3 point, Vector3 normal, Color cut, float top = float.PositiveInfinity)
     {
         normal = normal.Normalized();
         if (depths.Length < Vertices.Length) depths = new float[Vertices.Length];
@@ -44,8 +45,8 @@ public sealed class Mesh : IDisposable
             float depth = Vector3.Dot(Vertices[i] - point, normal);
             depths[i] = MathF.Abs(depth) < 1e-4f ? 0 : depth;
         }
-        front.Begin(this, normal, 1, cut);
-        back.Begin(this, -normal, -1, cut);
+        front.Begin(this, normal, 1, cut, top);
+        back.Begin(this, -normal, -1, cut, top);
         for (int i = 0; i + 2 < Triangles.Length; i += 3)
         {
             int a = Triangles[i], b = Triangles[i + 1], c = Triangles[i + 2];
@@ -82,23 +83,26 @@ public sealed class Mesh : IDisposable
         readonly List<Color> colors = [];
         readonly List<int> triangles = [];
         readonly List<Vector3> rim = [];
+        readonly List<Layer> skin = [], layers = [];
+        readonly List<float> heights = [];
         int[] places = []; // of the source's vertices among these, from 1 on
         Mesh source = null!;
         Vector3 normal;
         Color cut;
-        float side, deepest;
+        float side, deepest, top;
 
         public bool IsSolid => triangles.Count > 0 && deepest > 1e-3f;
 
-        public void Begin(Mesh source, Vector3 normal, float side, Color cut)
+        public void Begin(Mesh source, Vector3 normal, float side, Color cut, float top)
         {
-            (this.source, this.normal, this.side, this.cut, deepest) = (source, normal, side, cut, 0);
+            (this.source, this.normal, this.side, this.cut, this.top, deepest) = (source, normal, side, cut, top, 0);
             vertices.Clear();
             normals.Clear();
             uvs.Clear();
             colors.Clear();
             triangles.Clear();
             rim.Clear();
+            skin.Clear();
             if (places.Length < source.Vertices.Length) places = new int[source.Vertices.Length];
             else Array.Clear(places);
         }
@@ -133,6 +137,7 @@ public sealed class Mesh : IDisposable
                 if (df >= 0 == dt >= 0) continue;
                 kept[n++] = Add(from, to, df / (df - dt));
                 rim.Add(vertices[^1]);
+                if (rim.Count % 2 == 0) AddSkin(rim[^2], rim[^1], colors[^1]);
             }
             for (int i = 2; i < n; i++) AddTriangle(kept[0], kept[i - 1], kept[i]);
         }
@@ -155,6 +160,50 @@ public sealed class Mesh : IDisposable
             return vertices.Count - 1;
         }
 
+        // ---- the new face
+
+        /// <summary>A stretch of one colour; <paramref name="At"/> is its place along the cut.</summary>
+        readonly record struct Layer(float Low, float High, Color Color, float At = 0);
+
+        void AddSkin(Vector3 a, Vector3 b, Color color)
+        {
+            float low = MathF.Min(a.Y, b.Y), high = MathF.Max(a.Y, b.Y), at = Vector3.Dot(a, Vector3.Cross(normal, Vector3.UnitY));
+            if (high - low < 0.02f) return;
+            for (int i = 0; i < skin.Count; i++)
+            {
+                if (skin[i].Color != color || MathF.Abs(skin[i].At - at) > 0.05f) continue;
+                skin[i] = skin[i] with { Low = MathF.Min(skin[i].Low, low), High = MathF.Max(skin[i].High, high) };
+                return;
+            }
+            skin.Add(new(low, high, color, at));
+        }
+
+        /// <summary>From below to above. Where several things are seen at one height, the largest is the ground itself.</summary>
+        void FindLayers()
+        {
+            layers.Clear();
+            heights.Clear();
+            skin.RemoveAll(seen => seen.High > top + 0.02f);
+            foreach (var seen in skin)
+            {
+                heights.Add(seen.Low);
+                heights.Add(seen.High);
+            }
+            heights.Sort();
+            for (int i = 0; i + 1 < heights.Count; i++)
+            {
+                if (heights[i + 1] - heights[i] < 0.02f) continue;
+                float middle = (heights[i] + heights[i + 1]) / 2;
+                Layer largest = new(0, 0, cut);
+                foreach (var seen in skin)
+                    if (seen.Low < middle && seen.High > middle && seen.High - seen.Low > largest.High - largest.Low) largest = seen;
+                if (layers.Count > 0 && layers[^1].Color == largest.Color) continue;
+                if (layers.Count > 0) layers[^1] = layers[^1] with { High = heights[i] };
+                layers.Add(new(layers.Count > 0 ? heights[i] : float.NegativeInfinity, top, largest.Color));
+            }
+            if (layers.Count == 0) layers.Add(new(float.NegativeInfinity, top, cut));
+        }
+
         /// <summary>Fills the open side with a fan round its middle: right for slabs, whose cuts are convex.</summary>
         public Mesh Close()
         {
@@ -162,25 +211,47 @@ public sealed class Mesh : IDisposable
             {
                 var middle = Vector3.Zero;
                 foreach (var p in rim) middle += p / rim.Count;
-                int center = AddCap(middle);
+                FindLayers();
                 for (int i = 0; i + 1 < rim.Count; i += 2)
                 {
                     if ((rim[i] - rim[i + 1]).LengthSquared() < 1e-10f) continue;
-                    int a = AddCap(rim[i]), b = AddCap(rim[i + 1]);
                     bool turned = Vector3.Dot(Vector3.Cross(rim[i] - middle, rim[i + 1] - middle), normal) > 0;
-                    AddTriangle(center, turned ? a : b, turned ? b : a);
+                    foreach (var layer in layers) AddCap(layer, middle, rim[turned ? i : i + 1], rim[turned ? i + 1 : i]);
                 }
             }
             return new Mesh { Vertices = [.. vertices], Normals = [.. normals], Uvs = [.. uvs], Colors = [.. colors], Triangles = [.. triangles] };
 
-            int AddCap(Vector3 at)
+        }
+
+        /// <summary>The part of a triangle that lies in the layer.</summary>
+        void AddCap(in Layer layer, Vector3 a, Vector3 b, Vector3 c)
+        {
+            Span<Vector3> corners = [a, b, c, default, default], kept = stackalloc Vector3[5];
+            int n = Above(corners[..3], kept, layer.Low, 1);
+            n = Above(kept[..n], corners, layer.High, -1);
+            int first = vertices.Count;
+            for (int i = 0; i < n; i++)
             {
-                vertices.Add(at);
+                vertices.Add(corners[i]);
                 normals.Add(-normal);
                 uvs.Add(default);
-                colors.Add(cut);
-                return vertices.Count - 1;
+                colors.Add(layer.Color);
             }
+            for (int i = 2; i < n; i++) AddTriangle(first, first + i - 1, first + i);
+        }
+
+        /// <param name="way">-1 keeps what lies below.</param>
+        static int Above(ReadOnlySpan<Vector3> corners, Span<Vector3> kept, float height, int way)
+        {
+            int n = 0;
+            for (int i = 0; i < corners.Length; i++)
+            {
+                Vector3 from = corners[i], to = corners[(i + 1) % corners.Length];
+                float df = (from.Y - height) * way, dt = (to.Y - height) * way;
+                if (df >= 0) kept[n++] = from;
+                if (df >= 0 != dt >= 0) kept[n++] = Vector3.Lerp(from, to, df / (df - dt));
+            }
+            return n;
         }
     }
 }

@@ -174,8 +174,8 @@ public sealed class BattleStateBattle : BattleStateBase
         if (Global.BattleManager.BattleEntity is not { } world) return;
         world.runtime.isRunLogic = Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen);
         var ui = Global.UIManager;
+        ui.SendEvent(EUIOption.Show, DefineUIName.UI_BATTLE_CONTROL);
         if (Setting.config.showHpBar) ui.SendEvent(EUIOption.Show, DefineUIName.UI_HP_BAR);
-        ui.SendEvent(EUIOption.Show, DefineUIName.UI_BATTLE_CONTROL); // over the cars' bars
         ui.SendEvent(EUIOption.Show, DefineUIName.UI_PLAYER_INFO); // over the cars' names
         world.SetItemUseGravity(true);
     }

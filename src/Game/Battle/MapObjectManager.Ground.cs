@@ -54,7 +54,7 @@ partial class MapObjectManager
         {
             if (!ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh } renderer) continue;
             var point = ground.Piece.ToLocal(normal * distance);
-            var pieces = mesh.Split(point, Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation)), breakColor);
+            var pieces = mesh.Split(point, Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation)), breakColor, point.Y);
             if (pieces.Count < 2) continue;
             broken = Fall(ground.Piece, renderer, pieces[0], normal);
             renderer.Mesh = pieces[1];

@@ -147,7 +147,9 @@ partial class CarEntity
             soldier.CalculatePower(seated, EPointGroup.Self, true);
         }
         CalculatePower(world);
+        int combo = runtime.comboMark;
         CalculateCombos(world);
+        if (runtime.comboMark >= 0 && runtime.comboMark != combo && CenterPivot.Exists()) Global.EffectManager?.AddEffect(DefineEffectName.CREW_COMBO, CenterPivot, Vector3.Zero, DefineLayer.Effect);
         if (runtime.playerInfos is { } infos && infos.TryGetValue(soldier.SoldierConfig.id, out var info) || AttributeSystem.DefaultPlayerInfos.TryGetValue(soldier.SoldierConfig.id, out info)) soldier.OnTakeCar(world, this, info);
     }
 

@@ -118,6 +118,7 @@ partial class CarEntity
     public void OnCarWin(BattleEntity world)
     {
         Log.Info("OnCarWin");
+        Global.EffectManager?.AddEffect(DefineEffectName.MATCH_WIN, position, DefineLayer.Effect);
         for (int i = 0; i < People.Length; i++) Soldier(world, i)?.SetNextState(EBattlePlayerState.Win);
     }
 

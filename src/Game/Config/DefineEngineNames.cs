@@ -88,6 +88,9 @@ public static class DefineAtlasName
 /// <summary>Effects that are asked for by path, not by a row.</summary>
 public static class DefineEffectName
 {
+    public const string CREW_COMBO = "data/effects/crew_combo.prefab";
+    public const string SOLDIER_ABOARD = "data/effects/soldier_aboard.prefab";
+    public const string MATCH_WIN = "data/effects/match_win.prefab";
     public const string GROUND_BREAK = "data/effects/ground_break.prefab";
     public const string PLAYER_DIE = "data/effects/char_brust.prefab";
     public const string RANK_REWARD_FLASH_1 = "data/effects/flash_1.prefab";

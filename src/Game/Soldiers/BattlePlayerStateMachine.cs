@@ -281,7 +281,9 @@ public sealed class BattlePlayerOnLandingState() : BattlePlayerBaseState(EBattle
     {
         base.OnEnter(world, soldier);
         soldier.SetForward(soldier.forward.Flat());
-        if (soldier.HaveOwner && !soldier.runtime.isFixing) soldier.runtime.isInCar = true;
+        if (!soldier.HaveOwner || soldier.runtime.isFixing) return;
+        soldier.runtime.isInCar = true;
+        Global.EffectManager?.AddEffect(DefineEffectName.SOLDIER_ABOARD, soldier.position, DefineLayer.Effect).SetUseYZero(false);
     }
 
     public override void OnUpdate(BattleEntity world, BattlePlayerEntity soldier)

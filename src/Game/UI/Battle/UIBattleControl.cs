@@ -118,7 +118,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 if (_isGameOver) break;
                 _isGameOver = true;
                 ShowStick(false);
-                Shout(PlaceShouts[Math.Clamp(world.runtime.rank, 1, PlaceShouts.Length) - 1]);
+                Shout(PlaceShouts[Math.Clamp(world.runtime.rank, 1, PlaceShouts.Length) - 1], "battle_end");
                 Run(FinishMatch(world));
                 break;
             case UIBattleControlEventId.OnRefresh when world != null:
@@ -183,12 +183,12 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         Shout(KillShouts[Math.Min(_ownKills, KillShouts.Length) - 1]);
     }
 
-    void Shout(string words)
+    void Shout(string words, string clip = "battle_shout")
     {
         if (!Setting.config.showBattleUI || txt_shout == null) return;
         Util.SetActive(txt_shout, true);
         Util.SetText(txt_shout, words);
-        txt_shout.GetComponent<ClipPlayer>()?.Play("battle_shout");
+        txt_shout.GetComponent<ClipPlayer>()?.Play(clip);
     }
 
     static Color NameColor(int group) => DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
@@ -202,9 +202,10 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         // The next scene clears the world: what is reported later is noted now.
         var (result, rank, time, isTrial) = (runtime.result, runtime.rank, runtime.time, world.carTrial);
         Global.GameDataManager.OnBattleEnd(result, rank, time);
-        yield return Wait.Seconds(ResultDelay);
         var windows = Global.UIManager;
-        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
+        windows.SendEvent(EUIOption.Hide, DefineUIName.UI_HP_BAR); // the crew cheers where they were
+        yield return Wait.Seconds(ResultDelay);
+        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
         Report(world.statsData, result, rank, time);
         windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial));
     }

@@ -17,6 +17,7 @@ public sealed class UIHpBars : UIBaseWindow
     static readonly Vector2 countSize = new(310, 190);
 
     static readonly string[] ComboIcons = ["icon_combo_c6", "icon_combo_s1", "icon_combo_s2", "icon_combo_s3", "icon_combo_c2", "icon_combo_c3", "icon_combo_c4", "icon_combo_c5", "icon_combo_c6"];
+    static readonly string[] ComboNames = ["六人同心！", "双双成对！", "双双成对！", "双双成对！", "二人组合！", "三人组合！", "四人组合！", "五人组合！", "六人同心！"];
 
     readonly Dictionary<ulong, HpBar> _hpBars = [];
     readonly Dictionary<ulong, CarPosInfo> _carPosInfos = new(20);
@@ -101,9 +102,9 @@ public sealed class UIHpBars : UIBaseWindow
         readonly UiRect _parent;
         readonly SceneObject? img_star, stars;
         readonly Image? img_HpBar, img_DamageBar, img_combo;
-        readonly Text? txt_hp, txt_name, txt_buff, txt_hurt;
-        readonly ClipPlayer? _speedDown, _combo_scale, _hurt;
-        int starCount, _lastComboMark = -1;
+        readonly Text? txt_hp, txt_name, txt_buff, txt_hurt, txt_cheer;
+        readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer;
+        int starCount, crewCount, _lastComboMark = -1;
         float _lastHp, _lastHpMax, lost, lift;
         Vector3 place;
 
@@ -115,6 +116,7 @@ public sealed class UIHpBars : UIBaseWindow
             (txt_hp, txt_name, txt_buff) = (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
             (_speedDown, _combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
             (txt_hurt, _hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
+            (txt_cheer, _cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
             if (car.isUser)
             {
                 root.LocalScale = new(OwnScale);
@@ -140,6 +142,7 @@ public sealed class UIHpBars : UIBaseWindow
             // The nearer the player's view, the larger the car below the bar.
             place.Y += BarHeight + (GlobalConfig.ViewPointMax - Global.GameDataManager.BattleViewPoint) * HeightByView;
             ShowHealth(car);
+            if (car.runtime.isUser) CheerCrew(car);
             ShowCombo(car.runtime.comboMark);
             if (txt_name != null) txt_name.Content = car.match.name;
             while (starCount < car.match.starNum && img_star != null && stars != null)
@@ -185,6 +188,18 @@ public sealed class UIHpBars : UIBaseWindow
                 Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health));
             }
             if (!Util.IsFloatEqual(img_DamageBar.FillAmount, img_HpBar.FillAmount)) img_DamageBar.FillAmount = MathExtra.Lerp(img_DamageBar.FillAmount, img_HpBar.FillAmount, TrailShare);
+        }
+
+        /// <summary>The player hears of everybody who joins him, and of what they can do together.</summary>
+        void CheerCrew(CarEntity car)
+        {
+            int crew = car.GetPeopleNum, mark = car.runtime.comboMark;
+            bool joined = crew > crewCount;
+            crewCount = crew;
+            bool isCombo = mark != _lastComboMark && mark >= 0 && mark < ComboNames.Length;
+            if (!joined || !isCombo && _cheer is { IsPlaying: true }) return;
+            Util.SetText(txt_cheer, isCombo ? ComboNames[mark] : "+1");
+            _cheer?.Play("battle_cheer");
         }
 
         void ShowCombo(int mark)
