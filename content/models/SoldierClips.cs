@@ -13,9 +13,9 @@ public static partial class SoldierClips
             .Size("torso", (0, 1, 1, 1), (.6f, 1.03f, .96f, 1.03f), (1.2f, 1, 1, 1))
             .Turn("head", (0, 0, -4, 0), (.6f, 2, 4, 2), (1.2f, 0, -4, 0))
             .Turn("arm_l", (0, 0, 0, 0), (.6f, 0, 0, 8), (1.2f, 0, 0, 0)).Turn("arm_r", (0, -52, 0, 6), (.6f, -56, 0, 4), (1.2f, -52, 0, 6)),
-        // Weapons point up over the heads of those in front.
+        // Weapons stand up beside the head: they can be seen from behind, and over those in front.
         Seated(new Clip("sit"), 1)
-            .Turn("arm_l", (0, -40, 0, -10), (.5f, -46, 0, -10), (1, -40, 0, -10)).Turn("arm_r", (0, -112, 0, 4), (.5f, -118, 0, 4), (1, -112, 0, 4))
+            .Turn("arm_l", (0, -40, 0, -10), (.5f, -46, 0, -10), (1, -40, 0, -10)).Turn("arm_r", (0, -140, 0, -40), (.5f, -146, 0, -40), (1, -140, 0, -40))
             .Turn("head", (0, 0, -6, 0), (.5f, 3, 6, 0), (1, 0, -6, 0)),
         new Clip("look-around")
             .Turn("head", (0, 0, 0, 0), (.5f, 0, -50, 0), (1.1f, 0, -50, 0), (1.6f, 0, 50, 0), (2.2f, -6, 50, 0), (2.6f, 0, 0, 0))
@@ -29,7 +29,7 @@ public static partial class SoldierClips
         // From the seat: the whole upper body throws itself into the shot.
         Seated(new Clip("attack"), .6f)
             .Turn("torso", (0, 0, 0, 0), (.12f, -14, 0, 0), (.24f, 10, 0, 0), (.6f, 0, 0, 0)).Size("torso", (0, 1, 1, 1), (.12f, 1.1f, .88f, 1.1f), (.24f, .95f, 1.08f, .95f), (.6f, 1, 1, 1))
-            .Turn("arm_r", (0, -112, 0, 14), (.12f, -96, 0, 14), (.22f, -150, 0, 14), (.36f, -104, 0, 14), (.6f, -112, 0, 14)).Turn("arm_l", (0, -40, 0, -10), (.12f, -96, 0, -34), (.24f, -130, 0, -34), (.4f, -96, 0, -34), (.6f, -40, 0, -10)),
+            .Turn("arm_r", (0, -140, 0, -40), (.1f, -94, 0, -18), (.16f, -122, 0, -18), (.24f, -94, 0, -18), (.3f, -122, 0, -18), (.38f, -94, 0, -18), (.44f, -118, 0, -18), (.6f, -140, 0, -40)).Turn("arm_l", (0, -40, 0, -10), (.12f, -96, 0, -34), (.4f, -96, 0, -34), (.6f, -40, 0, -10)),
         Seated(new Clip("attack-start"), .4f)
             .Turn("torso", (0, 0, 0, 0), (.2f, -10, -30, 0), (.4f, 4, 20, 0)).Turn("arm_r", (0, -112, 0, 4), (.2f, -150, 0, 30), (.4f, -70, 0, 20)).Turn("arm_l", (0, -40, 0, -10), (.4f, -50, 0, -20)),
         Seated(new Clip("attack-loop"), .8f)
