@@ -28,7 +28,7 @@ public static class Gear
 
     public static Part ClosedUmbrella() => One("cane", Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Paint("#2BD6CB", .6f).Move(0, .05f, 0).Add(Shape.Torus(.05f, .018f, 8, 6).Turn(90, 0, 0).Paint(Wood, .5f).Move(0, -.04f, 0)));
 
-    public static Part Sword() => One("sword", Shape.Box(.05f, .1f, .78f, .02f).Warp(p => p with { Y = p.Y * (1 - Max(0, p.Z) * 1.1f) }).Paint("#E8F4FF", 1).Move(0, 0, .5f)
+    public static Part Sword() => One("sword", Shape.Box(.1f, .12f, .78f, .035f).Warp(p => p with { Y = p.Y * (1 - Max(0, p.Z) * 1.1f) }).Paint("#E8F4FF", 1).Move(0, 0, .5f)
         .Add(Shape.Box(.2f, .07f, .06f, .025f).Paint(Gold, .9f).Move(0, 0, .1f), Shape.Cylinder(.035f, .035f, .2f, .01f, 8).Turn(90, 0, 0).Team().Move(0, 0, -.1f), Shape.Ball(.08f, .08f, .08f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.12f)));
 
     public static Part Disc() => One("disc", Shape.Lathe(18, (0, .05f), (.2f, .05f), (.29f, .02f), (.3f, -.03f), (.26f, -.04f), (0, .01f)).Team().Add(Shape.Torus(.2f, .02f, 18, 5).Paint("#FFFFFF", .8f).Move(0, .05f, 0)));
