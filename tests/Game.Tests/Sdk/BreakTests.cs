@@ -80,6 +80,21 @@ public class BreakTests : ProgressTest
     }
 
     [Fact]
+    public void ABreakWithoutItsCardEndsAndIsReported()
+    {
+        sdk.InitSdks(null, 0, "", null);
+        for (int i = 0; i < 2; i++)
+        {
+            results.Clear();
+            Ask();
+            Runtime.Steps(5);
+            Assert.Equal([AdsPlayResult.Error, AdsPlayResult.AllDone], results);
+            Assert.Equal((1, true), (Engine.Clock.Scale, sdk.IsRewardAdLoaded(AdsPosType.Pos0)));
+        }
+        Assert.Contains("\"error_code\":-2", File.ReadAllText(Path.Combine(Folder, "events.log")));
+    }
+
+    [Fact]
     public void OnlyBreaksThatPayUseUpTheDaysRewards()
     {
         int ended = 0;
