@@ -46,15 +46,15 @@ public static partial class Places
     /// <summary>A turntable for the car, and before it room for up to nine of the crew; the front centre is Pos_0. The game stands this at height -0.45.</summary>
     public static Part Podium()
     {
-        const float back = 1.2f, step = .16f, top = .56f;
-        var s = Shape.Lathe(56, (2.62f, 0), (2.62f, .1f), (2.55f, step), (2.3f, step)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(56, (2.3f, step), (1.7f, step)).Paint("#5CC8F5", .3f),
-            Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint("#FF6558", .6f), Shape.Line(.07f, true, Scenery.Circle(2.18f, 52)).Paint("#FFFFFF", .3f).Move(0, step + .01f, 0));
-        for (int k = 0; k < 22; k++) { float a = (k + .5f) * Tau / 22; s.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.8f).Move(Cos(a) * 1.71f, .33f, Sin(a) * 1.71f)); }
+        const float back = 1.2f, step = .16f, top = .6f;
+        var s = Shape.Lathe(56, (2.98f, 0), (2.98f, .1f), (2.9f, step), (2.62f, step)).Paint("#FFF8EA", .5f).Add(Shape.Lathe(56, (2.62f, step), (1.7f, step)).Paint("#5CC8F5", .3f),
+            Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint("#FF6558", .6f), Shape.Line(.07f, true, Scenery.Circle(2.5f, 56)).Paint("#FFFFFF", .3f).Move(0, step + .01f, 0));
+        for (int k = 0; k < 22; k++) { float a = (k + .5f) * Tau / 22; s.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.8f).Move(Cos(a) * 1.71f, .36f, Sin(a) * 1.71f)); }
         var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(
             Shape.Patch(Scenery.Star(1.2f, .5f)).Paint("#FFE99A", .4f).Move(0, top + .02f, 0), Shape.Line(.06f, true, Scenery.Circle(1.36f, 48)).Paint("#FFF6D0", .4f).Move(0, top + .025f, 0));
         // In a half circle round the car; whoever is added stands farther out.
-        (float x, float z)[] spots = [(0, -1.2f), (-.5f, -1.75f), (.5f, -1.75f), (1.75f, .6f), (-1.75f, .6f), (-1.47f, -.2f), (-.84f, -.85f), (.84f, -.85f), (1.47f, -.2f)];
+        (float x, float z)[] spots = [(0, -1.5f), (-.5f, -2), (.5f, -2), (1.75f, .5f), (-1.75f, .5f), (-1.47f, -.42f), (-.83f, -1.15f), (.83f, -1.15f), (1.47f, -.42f)];
         // files are seen from the other side: x is mirrored
-        return new Part("podium").Add(new Part("stage", 0, 0, back, s)).Bake(.4f, .5f).Add(new Part("turntable", 0, 0, back).Add(new Part("Pos_car", 0, 0, 0, table))).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, step, p.z))]);
+        return new Part("podium").Add(new Part("stage", 0, 0, back, s)).Bake(.4f, .5f).Add(new Part("turntable", 0, 0, back).Add(new Part("Pos_car", 0, top, 0, table.Move(0, -top, 0)))).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, step, p.z))]);
     }
 }

@@ -32,12 +32,12 @@ public static partial class Places
             room.Add(At(Lantern(3, "#FFF6C0"), x * .96f, 0, 7.4f));
         }
         void Put(Func<Part> make, float x, float z, float turn = 0, float size = 1.5f) => room.Add(At(Far(() => Whole(make())), x, 0, z, turn, size));
-        room.Add(At(Cabinet("#FF5A4F"), -6.1f, 0, 2.9f, 80), At(Bench(), -6.1f, 0, -.6f, 82), At(Cabinet("#2BD6CB"), 6.2f, 0, -.4f, -80), At(Pump(), 6.2f, 0, 5.4f, -30));
-        Put(Props.Tyres, -5.7f, 5.9f); Put(Props.Tyres, -6.8f, 5.2f, 40, 1.3f); Put(Props.Barrel, -5.6f, -3.5f); Put(Props.Barrel, -6.5f, -2.9f, 0, 1.35f); Put(Props.Crate, -5.5f, -6.6f, 20); Put(Props.Cone, -4.6f, -8, 0, 1.3f);
-        Put(Props.Tyres, 5.5f, -3.4f, 10); Put(Props.Crate, 5.7f, -6.7f, -15); Put(Props.Cone, 4.4f, -8.1f, 30, 1.3f);
+        room.Add(At(Cabinet("#FF5A4F"), -5.9f, 0, 2.9f, 80), At(Bench(), -5.8f, 0, -.6f, 82), At(Cabinet("#2BD6CB"), 5.9f, 0, -.4f, -80), At(Pump(), 6.2f, 0, 5.4f, -30));
+        Put(Props.Tyres, -5.7f, 5.9f); Put(Props.Tyres, -6.8f, 5.2f, 40, 1.3f); Put(Props.Barrel, -5.6f, -3.5f); Put(Props.Barrel, -6.5f, -2.9f, 0, 1.35f); Put(Props.Crate, -4.95f, -6.4f, 20); Put(Props.Cone, -4, -8.3f, 0, 1.3f);
+        Put(Props.Tyres, 5.5f, -3.4f, 10); Put(Props.Crate, 4.95f, -6.5f, -15); Put(Props.Cone, 3.9f, -8.3f, 30, 1.3f);
         string[] paints = ["#FF8AC0", "#FFC629", "#47C8FF"];
         for (int k = 0; k < 3; k++) room.Add(Shape.Cylinder(.26f, .3f, .5f, .04f, 12).Paint("#F2F5FF", .7f).Add(Shape.Cylinder(.25f, .25f, .06f, .02f, 12).Paint(paints[k], .9f).Move(0, .49f, 0)).Move(5 + k * .75f, 0, -4.9f - k % 2 * .3f));
-        room.Add(At(Cat(), 5.7f, 1.5f, -6.7f, -150, 1.2f));
+        room.Add(At(Cat(), 4.95f, 1.5f, -6.5f, -150, 1.3f));
         // a gallows of steel for engines
         room.Add(Shape.Box(.26f, 4.2f, .26f, .06f).Paint(Gold, .6f).Move(7, 2.1f, 2.7f), Shape.Box(2.4f, .28f, .28f, .06f).Paint(Gold, .6f).Move(5.95f, 4.15f, 2.7f), Shape.Box(2, .2f, 1.5f, .06f).Paint(Dark, .5f).Move(6.5f, .1f, 2.7f));
 

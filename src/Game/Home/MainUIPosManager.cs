@@ -163,6 +163,28 @@ public sealed class MainUIPosManager : IManager
         Util.SetActive(_pos, false);
     }
 
+    /// <summary>A touched soldier leaps and says something; the car honks.</summary>
+    public void OnTouch(Vector2 screenPoint)
+    {
+        if (Camera.Main is not { } camera || _playerList.Where(static soldier => soldier.RenderObject != null).MinBy(Distance) is not { } nearest) return;
+        if (Distance(nearest) < 0.07f) Leap(nearest, nearest.config!.showAudioId, 0.6f, 360);
+        else if (car?.RenderObject != null && Distance(car) < 0.12f) Leap(car, car.baseComponent.carConfig!.showAudioId, 0.35f, 0);
+
+        float Distance(BaseEntity entity)
+        {
+            var seen = camera.WorldToScreen(entity.RenderObject!.Object.Position + new Vector3(0, 0.8f, 0));
+            return Vector2.Distance(new(seen.X, seen.Y), screenPoint) / Engine.Platform.Screen.Height;
+        }
+    }
+
+    static void Leap(BaseEntity entity, int sound, float height, float spin)
+    {
+        var view = entity.RenderObject!.Object;
+        Global.PlayAudio(sound, false, null);
+        Tween.StopAll(view);
+        Tween.Run(view, 0.5f, t => (view.LocalPosition, view.LocalRotation) = (new(0, 4 * height * t * (1 - t), 0), entity.transform.localRotation * MathExtra.Euler(0, spin * t, 0))).Ease(Ease.Linear);
+    }
+
     public void RandomAudio()
     {
         if (_playerList.Count > 0 && _playerList[GameRandom.Range(0, _playerList.Count)].config is { } row) Global.PlayAudio(row.showAudioId, false, null);

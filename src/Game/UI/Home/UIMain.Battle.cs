@@ -57,6 +57,7 @@ partial class UIMain
 
     void OnBgBtnClick()
     {
+        Global.MainUIPosManager.OnTouch(UiInput.PointerPosition);
         if (!_boot || Data.cars.Count <= 1) return;
         _boot = false;
         CompleteSlide(_modelSelect);
