@@ -370,6 +370,7 @@ public sealed class FlySwordEntity : PetEntity
     protected override void DoAttackBeginAction(BattleEntity world)
     {
         _isFlying = true;
+        IncreaseAttackDelay(GetAttribute(EPetAttribute.AttackFrequence)); // it has rested in the hand: the first touch cuts
         _onAttackBeginCallback?.Invoke(world);
     }
 
