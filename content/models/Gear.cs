@@ -71,11 +71,29 @@ public static class Gear
         new Clip("vanish").Size(body, (0, 1, 1, 1), (.12f, 1.25f, .8f, 1.25f), (.4f, .02f, .02f, .02f)).Turn(body, (0, 0, 0, 0), (.4f, 0, 180, 0)),
     ];
 
+    /// <summary>Rounds over the head of its owner, who shows herself.</summary>
+    static Clip Escort()
+    {
+        var rounds = Enumerable.Range(0, 17).Select(k => (T: k * .2f, Angle: k * 22.5f)).ToArray();
+        return new Clip("escort", eased: false)
+            .Move("hull", [.. rounds.Select(k => (k.T, .6f * Sin(k.Angle * PI / 180), 1.3f + .06f * Sin(k.Angle * PI / 90), .6f * Cos(k.Angle * PI / 180)))])
+            .Turn("hull", [.. rounds.Select(k => (k.T, 0f, k.Angle + 90, -18f))])
+            .Size("hull", (0, .42f, .42f, .42f), (3.2f, .42f, .42f, .42f));
+    }
+
     /// <summary>Down from the height at which planes fly, and a last hop.</summary>
     static Clip Crash() => new Clip("vanish", eased: false)
         .Move("hull", (0, 0, 0, 0), (.2f, .2f, -.35f, .8f), (.4f, 0, -1.3f, 1.6f), (.6f, -.2f, -2.6f, 2.2f), (.75f, -.1f, -2, 2.6f), (.95f, 0, -2.65f, 3), (1.5f, 0, -2.65f, 3))
         .Turn("hull", (0, 0, 0, 0), (.2f, 20, 60, 25), (.4f, 35, 160, 40), (.6f, 50, 260, 30), (.95f, 25, 330, 18), (1.5f, 25, 330, 18))
         .Size("hull", (0, 1, 1, 1), (1.25f, 1, 1, 1), (1.5f, .02f, .02f, .02f));
+
+    /// <summary>Ten rounds of the propeller a second.</summary>
+    static Clip Whirl(Clip clip)
+    {
+        float length = clip.Tracks.Max(track => track.keys[^1].t);
+        int steps = (int)(length * 10) * 3;
+        return clip.Turn("propeller", [.. Enumerable.Range(0, steps + 1).Select(k => (k * length / steps, 0f, 0f, k * 120f))]);
+    }
 
     public static Part Plane(bool wreck)
     {
@@ -88,7 +106,7 @@ public static class Gear
         var blades = Shape.Box(.07f, .62f, .03f, .012f).Paint(Cream, .5f).Add(Shape.Box(.62f, .07f, .03f, .012f).Paint(Cream, .5f));
         return new Part("plane").Add(new Part("hull", 0, 0, 0, s).Add(new Part("propeller", 0, 0, .6f, blades), new Part("qiang_effect", 0, -.1f, .7f),
             new Part("body_fly1", .7f, 0, 0), new Part("body_fly2", -.7f, 0, 0), new Part("body_fly3", .2f, 0, -.5f), new Part("body_fly4", -.2f, 0, -.5f)))
-            .Animate([.. Flying("hull").SkipLast(1).Append(Crash()).Select(c => c.Turn("propeller", [.. Enumerable.Range(0, 13).Select(k => (k / 12f * (c.Name is "hover" or "fall" or "vanish" ? 1 : c.Name == "dash" ? .6f : .4f), 0f, 0f, k * 120f))]))]);
+            .Animate([.. Flying("hull").SkipLast(1).Append(Crash()).Append(Escort()).Select(Whirl)]);
     }
 
     /// <summary>Wide enough to be followed from above; the star shows how it spins.</summary>

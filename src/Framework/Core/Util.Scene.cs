@@ -55,7 +55,8 @@ public static partial class Util
         trail.Enabled = enable;
     }
 
-    public static void SetTrailColor(TrailRenderer? trail, Color color) { if (trail.Exists()) (trail.StartColor, trail.EndColor) = (color.WithAlpha(0.75f), color.WithAlpha(0)); }
+    /// <summary>Solid: seen through, most colours turn brown on grass.</summary>
+    public static void SetTrailColor(TrailRenderer? trail, Color color) { if (trail.Exists()) trail.StartColor = trail.EndColor = color; }
     public static void SetImageCull(Graphic? image, bool cull) { if (image.Exists()) image.IsCulled = cull; }
     public static void SetAlpha(Graphic? image, float alpha) => image.SetAlpha(alpha);
 

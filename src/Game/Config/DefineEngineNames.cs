@@ -126,7 +126,9 @@ public static class DefineEffectId
     public const int Box_Gold = 31;
     public const int Box_Diamond = 32;
     public const int Box_Hit = 34;
+    public const int Pet_Feathers = 43;
     public const int Player_Dizzy = 114;
+    public const int Pet_RoadBlock = 125;
 }
 
 /// <summary>Buff groups that code tests by number.</summary>

@@ -105,7 +105,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         ai.Reset();
         buff.Reset();
         skill.Reset();
-        (OwnerType, OwnerConfigId, PetView, _trail) = (EEntityType.None, 0, null, null);
+        (OwnerType, OwnerConfigId, PetView) = (EEntityType.None, 0, null);
     }
 
     // ---- view: a hidden pet waits in its owner's hand
@@ -114,7 +114,6 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     protected virtual string ViewTag => "";
     protected virtual Color[]? GroupColors => null;
     protected bool IsShown { get; private set; } = true;
-    TrailRenderer? _trail;
 
     public virtual Color GetColorByGroup() => GroupColors is { } colors ? colors[(runtime.playerGroup + 1) % (colors.Length - 1)] : Color.White;
 
@@ -128,10 +127,8 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         PetView.SetMaskColor(GetColorByGroup());
         PetView.Object.SetLayer(IsShown ? DefineLayer.Pet : DefineLayer.Hidden);
         if (ViewTag.Length > 0) PetView.Object.SetTag(ViewTag);
-        _trail = PetView.Object.GetComponentInChildren<TrailRenderer>();
         SetTrailColor();
-        Util.SetTrailEnable(_trail, false); // it waited elsewhere: the ribbon begins here
-        Util.SetTrailEnable(_trail, IsShown);
+        PetView.ShowTrail(IsShown);
         OnViewReady(PetView);
     }
 
@@ -142,12 +139,12 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         if (show != IsShown)
         {
             PetView?.Object.SetLayer(show ? DefineLayer.Pet : DefineLayer.Hidden);
-            Util.SetTrailEnable(_trail, show);
+            PetView?.ShowTrail(show);
         }
         IsShown = show;
     }
 
-    public void SetTrailColor() => Util.SetTrailColor(_trail, GetColorByGroup());
+    public void SetTrailColor() => PetView?.SetTrailColor(GetColorByGroup());
 
     // ---- per tick and contacts
 
@@ -314,6 +311,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 public class PetRenderObject : AnimRenderObject
 {
     BoxCollider _collider = null!;
+    TrailRenderer? _trail;
 
     public PetEntity? PetEntity { get; private set; }
 
@@ -325,6 +323,18 @@ public class PetRenderObject : AnimRenderObject
         var body = Object.GetOrAddComponent<Body>();
         body.UsesGravity = false;
         body.FreezeAll();
+        _trail = Object.GetComponentInChildren<TrailRenderer>();
+        ShowTrail(false);
+    }
+
+    /// <summary>Off until its pet asks for it: the ribbon begins where the pet is by then.</summary>
+    public void ShowTrail(bool show) => Util.SetTrailEnable(_trail, show);
+    public void SetTrailColor(Color color) => Util.SetTrailColor(_trail, color);
+
+    public override void OnDisappear()
+    {
+        base.OnDisappear();
+        ShowTrail(false);
     }
 
     public override void Initialize()

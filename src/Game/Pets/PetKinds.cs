@@ -444,7 +444,12 @@ public sealed class PigeonEntity : ThrownPetEntity
     }
 
     public override bool CanBeTarget(int team) => IsIn(EPetState.Flying) && base.CanBeTarget(team);
-    public override void OnDead() => SetNextState((int)EPetState.Fallen);
+
+    public override void OnDead()
+    {
+        if (IsFlying) World?.ShowEffect(DefineEffectId.Pet_Feathers, position, 1, DefineLayer.Effect);
+        SetNextState((int)EPetState.Fallen);
+    }
 
     public override void OnDisappear()
     {
@@ -483,7 +488,13 @@ public sealed class BarrierEntity : ThrownPetEntity
     }
 
     protected override void DoAttackBeginAction(BattleEntity world) => _countDown = GetAttribute(EPetAttribute.AttackFrequence);
-    protected override void DoDestroyedAction(BattleEntity world) => (PetView as BarrierRenderObject)?.SwichToCrashRenderObj();
+
+    protected override void DoDestroyedAction(BattleEntity world)
+    {
+        (PetView as BarrierRenderObject)?.SwichToCrashRenderObj();
+        world.ShowEffect(DefineEffectId.Pet_RoadBlock, position + Vector3.UnitY, 1, DefineLayer.Effect);
+        Play3DAudio(BattleCommonAudio.crashAudio);
+    }
 
     public override void OnUpdate(BattleEntity world)
     {
@@ -493,6 +504,7 @@ public sealed class BarrierEntity : ThrownPetEntity
             _effected = true;
             // The skill comes first: a barrier on its way out releases none.
             TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.All, ESkillEffectTarget.Car, world);
+            Play3DAudio(BattleCommonAudio.crashAudio);
             SetAnimatorSpeed(1);
             SetNextState((int)EPetState.BarrierEnd);
         }

@@ -94,7 +94,7 @@ static class Soldiers
         // His pigeon drops eggs full of chilli: they go on burning.
         new(ESoldierType.Fancier, ESoldierKind.DPS, 1350, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
         {
-            Pet = new(70, 60, 8, 1.5f, 1, 30, 4005),
+            Pet = new(70, 60, 8, 1.5f, 1, 30),
             Traits = [PetPower(22091), Quick(22092), Extra(22093, SoldierSkills.Burn), PetHealth(22094)],
         },
         // One umbrella keeps everybody dry and safe.
