@@ -36,4 +36,19 @@ public class FlightTests : MatchTest
         AddSoldier(AddCar(ECarType.Normal), ESoldierType.Girl).SetNextState(EBattlePlayerState.IdleInCar);
         TickUntil(() => World.totalPetLst is [FlightEntity plane] && plane.IsIn(EPetState.Attack));
     }
+
+    /// <summary>The tracers of planes and turrets fly by the dozen: what hurts is the pet itself, at its own pace.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(5, true)]
+    public void BulletsWithoutDamageOnlyShow(float damage, bool hurts)
+    {
+        const int tracer = 104;
+        Start("cars/normal_1", "bullets/shell");
+        var (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(6, 0, 0)));
+        TickUntil(() => foe.curCarModel != null);
+        World.CreateBulletEntity(tracer, damage, new(2, 1, 0), new(9, 1, 0), 1, 10, 0, false, default, 0, foe.entityId, own.entityId, null);
+        TickUntil(() => World.bulletEntities.Count == 0);
+        Assert.Equal(hurts, !foe.IsHpFull);
+    }
 }
