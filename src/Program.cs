@@ -2,9 +2,17 @@ using Engine.Platform;
 using Game;
 
 Folders.ProgramName = "quartzbay";
-if (!SingleCopy.TryBecome())
+try
 {
-    Console.Error.WriteLine("Quartzbay is running already.");
+    if (!SingleCopy.TryBecome())
+    {
+        Console.Error.WriteLine("Quartzbay is running already.");
+        return 1;
+    }
+}
+catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"Quartzbay finds no place for its files: {e.Message}");
     return 1;
 }
 GameWindow.Open("Quartzbay");

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Engine.Platform;
@@ -58,6 +59,8 @@ public static class GameWindow
     /// <summary>Until the player closes the window, or <see cref="Close"/> is called.</summary>
     public static void Run()
     {
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseInstead);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseInstead);
         var watch = Stopwatch.StartNew();
         double owed = Clock.Step, last = 0, second = 0;
         int pictures = 0;
@@ -110,6 +113,9 @@ public static class GameWindow
     }
 
     public static void Close() => closes = true;
+
+    /// <summary>The user logs out, or stops the game from its terminal: it ends as if he had closed the window.</summary>
+    static void CloseInstead(PosixSignalContext signal) => signal.Cancel = closes = true;
 
     /// <summary>Why the game had to end, in words for the player.</summary>
     public static string? Failure { get; private set; }
