@@ -280,7 +280,11 @@ public sealed class UIGameCarLock : UIGameCarBase
         var hint = Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_1");
         Util.SetText(hint, text > 0 ? LanguageConfig.GetValue(text) : "");
         Util.SetActive(Object, "panel_info/img_lock", false);
-        if (!needsKey || hasKey || row.unlockCount <= 0 || hint == null || Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_2") is not { } trials) return;
+        if (!needsKey || hasKey || row.unlockCount <= 0 || Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_2") is not { } trials)
+        {
+            if (hint != null) hint.Rect.AnchoredPosition = Vector2.Zero; // alone on its board
+            return;
+        }
         // How many more trial drives win it.
         string color = row.propId switch { 3002 => "#c39a46", 3003 => "#8d51cc", _ => "#415684" };
         trials.Object.SetActive(true);

@@ -115,7 +115,6 @@ public sealed class UILoginPrizeIcon : Component
         var keys = UILoginPrize.Keys;
         if (keys.Count == 0 || keyImg == null || UILoginPrizeItem.Look(keySprites, (int)keys[Math.Clamp(Global.GameDataManager.LoginPrizeGotCount, 0, keys.Count - 1)]) is not { } key) return;
         keyImg.Sprite = key;
-        keyImg.SetNativeSize();
         Util.SetBehaviourEnable(keyImg.GetComponent<UIScaleAction>(), hasPrize);
     }
 }

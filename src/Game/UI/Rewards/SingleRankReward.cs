@@ -65,8 +65,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
                 if (label != null) label.Rect.AnchoredPosition += new Vector2(74, 0);
         if (reward.RewardType == ERankRewardType.RankIcon)
         {
-            if (unlockDescription != null) unlockDescription.Rect.AnchoredPosition -= new Vector2(0, 55);
-            if (rewardName != null) rewardName.Rect.AnchoredPosition -= new Vector2(0, 60);
+            if (unlockDescription != null) unlockDescription.Rect.AnchoredPosition += new Vector2(56, -55);
+            if (rewardName != null) rewardName.Rect.AnchoredPosition += new Vector2(56, -60);
             Util.SetActive(rankIcon, true);
         }
         Util.SetActive(nextReward, isNext && Global.GameDataManager.historyHighestCup < reward.cupCount);
@@ -177,7 +177,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
                 if (rewardModel != null) rewardModel.Rect.AnchoredPosition = new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27);
                 break;
             case ERankRewardType.Player when tables.soldierConfig.GetItem(_config.rewardId) is { } soldier:
-                ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.5f, -4.4f, 14), new(0, 135, 0), 4.5f, "show_2", Done), false, EEntityType.Player));
+                ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
                 break;
             default: Done(); break; // nothing to show must not keep the road closed
         }

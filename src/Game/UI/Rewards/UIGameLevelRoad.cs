@@ -13,8 +13,8 @@ namespace Game;
 /// </summary>
 public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 {
-    const float RoadWidth = 928, BarWidth = 54, ClimbTime = 1, PastTheLast = 50;
-    const int RowsAhead = 18, Around = 6, ClimbSound = 3023;
+    const float RoadWidth = 928, BarWidth = 54, FillWidth = 34, ClimbTime = 1, PastTheLast = 50;
+    const int RowsAhead = 18, Around = 6, ClimbSound = 3023, TakeAll = 10085;
 
     UiRect? rankInfo, rewardListLayout, roadScrollViewContent, rankBg, rankBgTexture;
     Image? progressBg, progress, rankIcon;
@@ -49,6 +49,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     {
         int nextId = Road.GetNextRewardConfig(-1)?.id ?? -1;
         InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
+        if (Data.GetAllUnreceiveReward().Count > 0) Util.SetText(Object, "main_panel/close_button/text", LanguageConfig.GetValue(TakeAll));
     }
 
     protected override void OnDestroyImpl() { }
@@ -145,7 +146,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         }));
         float height = CalculateHeight(start);
         Place(height, (rankInfo?.Height ?? 0) + height);
-        if (progress != null) progress.Rect.Size = new(BarWidth, height);
+        if (progress != null) progress.Rect.Size = new(FillWidth, height);
         if (rankInfo != null) rankInfo.AnchoredPosition = new(rankInfo.AnchoredPosition.X, height + panelOffset);
         Util.SetText(cupCount, start);
     }
@@ -182,7 +183,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         rankInfo?.AnchoredMoveTo(new(rankInfo.AnchoredPosition.X, height + panelOffset), ClimbTime);
         roadScrollViewContent?.AnchoredMoveTo(new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(height))), ClimbTime);
         ulong sound = Global.PlayAudio(ClimbSound, false, null);
-        progress?.Rect.SizeTo(new(BarWidth, height), ClimbTime).OnComplete(() => Global.StopAudio(sound));
+        progress?.Rect.SizeTo(new(FillWidth, height), ClimbTime).OnComplete(() => Global.StopAudio(sound));
         Tween.Value(this, from, highest, ClimbTime, value =>
         {
             Util.SetText(cupCount, (int)value);

@@ -258,7 +258,7 @@ partial class UIGameMerge
         if (!show) return;
         boxId = box;
         if (Tables.soldierConfig.GetItem(playerId) is { } row)
-            LoadModel(Util.FindChild(panel_box, "boxcontent/panel_info/player_img"), row, new(-5.04f, -5.57f, 12.55f), "idle_1", soldier =>
+            LoadModel(Util.FindChild(panel_box, "boxcontent/panel_info/player_img"), row, new(-5.04f, -5.57f, 12.55f), 9, "idle_1", soldier =>
             {
                 var entity = new BoxEntity(box);
                 LoadModel<BoxRenderObject>(entity, _ =>

@@ -12,7 +12,7 @@ namespace Game;
 /// </summary>
 public sealed partial class UIGameMerge : UIRoomWindow
 {
-    const float SelectPause = 1, ModelSize = 9;
+    const float SelectPause = 1;
     const int ListRest = 4;
 
     Text? _txtSelectPlayerLevel, _txtSelectPlayerName;
@@ -163,7 +163,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         Util.SetText(_txtSelectPlayerLevel, info.level);
         Util.SetText(_txtSelectPlayerName, LanguageConfig.GetValue(row.name));
-        LoadModel(_selectPlayerModel, row, new(-3.6f, -7.6f, 23.7f), "show_2");
+        LoadModel(_selectPlayerModel, row, new(-0.6f, -8.6f, 23.7f), 13.5f, "show_2");
         RefreshUnlockAnim(info);
     }
 
@@ -192,11 +192,11 @@ public sealed partial class UIGameMerge : UIRoomWindow
         OnPlayerRefresh(index, cell);
         if (At(index) is not { } row) return;
         Util.AddButtonClickEventListener(cell, "btn_select", () => SelectPlayer(row.id, false, true), clear: true);
-        LoadModel(Util.FindChild(cell, "raw_player"), row, new(-1, -6.2f, 14), "show_1");
+        LoadModel(Util.FindChild(cell, "raw_player"), row, new(-0.4f, -6, 14), 10, "show_1");
     }
 
     /// <summary>A newer soldier in the same picture takes the place of the older one.</summary>
-    void LoadModel(SceneObject? picture, SoldierConfigItem row, Vector3 place, string animation, Action<EntityRenderObject>? loaded = null)
+    void LoadModel(SceneObject? picture, SoldierConfigItem row, Vector3 place, float size, string animation, Action<EntityRenderObject>? loaded = null)
     {
         if (Util.GetComponent<UI3DEffect>(picture) is not { } view || Util.GetComponent<RawImage>(picture) is not { } image) return;
         image.Enabled = false;
@@ -206,7 +206,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
             soldier.ForcePlayAnim(animation, true);
             if (soldier.RenderObject is not { } model || !view.Exists()) return;
             view.SetRenderObject(model.Object, place);
-            (model.Object.LocalRotation, model.Object.LocalScale) = (MathExtra.Euler(0, 135, 0), new(ModelSize));
+            (model.Object.LocalRotation, model.Object.LocalScale) = (MathExtra.Euler(0, 150, 0), new(size));
             image.Enabled = true;
             loaded?.Invoke(model);
         }, false, EEntityType.Player);
