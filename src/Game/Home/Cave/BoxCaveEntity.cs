@@ -20,6 +20,8 @@ public sealed partial class BoxCaveEntity : HomeRoom
     const int OldMan = 96, Rudiv = 97, OpenEffect = 30, HitEffect = 34, RightHand = 1;
     const float BoxScale = 0.16f, StageHeight = 0.38f, StageTop = 1.4f, StageFoot = 1.9f, FirstDelay = 3, Anywhere = 999;
 
+    const string Shine = "data/effects/box_shine.prefab";
+
     internal static readonly Vector3 center = new(0, StageHeight, 0);
     internal static readonly Quaternion back = MathExtra.Euler(0, 180, 0);
 
@@ -27,7 +29,7 @@ public sealed partial class BoxCaveEntity : HomeRoom
     readonly object timers = new();
     ShowBoxOldManPlayerEntity? _oldManEntity;
     BoxEntity? _boxCenter;
-    EffectItem? _openBoxEffect;
+    EffectItem? _openBoxEffect, shine;
     ulong lastId;
     bool isStart;
 
@@ -142,6 +144,11 @@ public sealed partial class BoxCaveEntity : HomeRoom
             _boxCenter.SetLocalRotation(back);
             _boxCenter.ForcePlayAnim(animation, false);
         }
+        if (shine == null)
+        {
+            shine = Global.EffectManager.AddEffect(Shine, center + new Vector3(0, 0.9f, 0.8f), DefineLayer.Effect);
+            shine.SetUseYZero(false);
+        }
         if (_oldManEntity == null)
         {
             CreateOldMan();
@@ -200,7 +207,8 @@ public sealed partial class BoxCaveEntity : HomeRoom
     void RemoveBox()
     {
         _boxCenter?.OnDisappear();
-        _boxCenter = null;
+        Global.EffectManager.RemoveEffect(shine);
+        (_boxCenter, shine) = (null, null);
     }
 
     /// <summary>The box that he has dug for is in his hands: it becomes the one that the player may take.</summary>
