@@ -45,7 +45,7 @@ partial class BattleManager
         (merge.AddGoldtime, merge.AddSpeedtime, merge.curplayerid) = (Global.GameDataManager.AddGoldtime, Global.GameDataManager.AddSpeedtime, playerId);
         Fill(merge, playerId, playerCount);
         merge.AddGoldEntity();
-        merge.ArmTree();
+        merge.OnEnterTree();
         BirdOnEnter(playerId, merge);
     }
 
@@ -70,7 +70,7 @@ partial class BattleManager
         mergeEntity.OnEnter();
         Fill(mergeEntity, playerId, count);
         if (count == 0) return;
-        mergeEntity.ArmTree();
+        mergeEntity.OnEnterTree();
         if (playerId == BirdsSoldier) BirdOnEnter(playerId, mergeEntity);
     }
 

@@ -32,7 +32,11 @@ public sealed class DuckSystemEntity : HomeRoom
         duckEntity.SetNextState((int)EDuckState.Enter);
     }
 
-    public override void OnUpdate() => machine.Update(this);
+    public override void OnUpdate()
+    {
+        if (duckEntity != null) HomeTouch.Check([duckEntity], reach: 0.25f);
+        machine.Update(this);
+    }
 
     public override void OnExit()
     {

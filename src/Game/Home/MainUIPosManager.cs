@@ -166,15 +166,8 @@ public sealed class MainUIPosManager : IManager
     /// <summary>A touched soldier leaps and says something; the car honks.</summary>
     public void OnTouch(Vector2 screenPoint)
     {
-        if (Camera.Main is not { } camera || _playerList.Where(static soldier => soldier.RenderObject != null).MinBy(Distance) is not { } nearest) return;
-        if (Distance(nearest) < 0.07f) Leap(nearest, nearest.config!.showAudioId, 0.6f, 360);
-        else if (car?.RenderObject != null && Distance(car) < 0.12f) Leap(car, car.baseComponent.carConfig!.showAudioId, 0.35f, 0);
-
-        float Distance(BaseEntity entity)
-        {
-            var seen = camera.WorldToScreen(entity.RenderObject!.Object.Position + new Vector3(0, 0.8f, 0));
-            return Vector2.Distance(new(seen.X, seen.Y), screenPoint) / Engine.Platform.Screen.Height;
-        }
+        if (HomeTouch.Find(_playerList, screenPoint) is { } soldier) Leap(soldier, soldier.config!.showAudioId, 0.6f, 360);
+        else if (car != null && HomeTouch.Find([car], screenPoint, 0.12f) != null) Leap(car, car.baseComponent.carConfig!.showAudioId, 0.35f, 0);
     }
 
     static void Leap(BaseEntity entity, int sound, float height, float spin)

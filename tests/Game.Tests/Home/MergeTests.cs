@@ -1,7 +1,9 @@
+using System.Numerics;
 using ContentBuilder;
 using ContentBuilder.Models;
 using ContentBuilder.Tables;
 using Engine;
+using Engine.Ui;
 using Framework;
 using Game.Tests.UI;
 
@@ -68,6 +70,29 @@ public class MergeTests : WindowTest
         StepUntil(() => Player.GetPlayer(First)!.level == 2);
         Assert.False(Player.GetPlayer(First)!.isMerging);
         Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void ATouchedSoldierGivesWayAndStandsAsBefore()
+    {
+        StartHome();
+        Enter(Second, 20);
+        Pass(1.5f);
+        var view = Stage.showPlayerEntities.Select(static soldier => soldier.RenderObject!.Object).First(static view => UiInput.Hit(Waist(view)) == null);
+        var (size, at) = (view.LocalScale, Waist(view));
+        UiInput.Press(at);
+        Runtime.Steps(8);
+        Assert.NotEqual(size, view.LocalScale);
+        UiInput.Release(at);
+        Pass(1);
+        Assert.Equal(size.Y, view.LocalScale.Y, 3);
+        Assert.Empty(Faults);
+
+        static Vector2 Waist(SceneObject view)
+        {
+            var seen = Camera.Main!.WorldToScreen(view.Position + new Vector3(0, 0.8f, 0));
+            return new(seen.X, seen.Y);
+        }
     }
 
     [Fact]

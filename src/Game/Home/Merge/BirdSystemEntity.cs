@@ -243,6 +243,6 @@ public sealed class TreeEntity(SoldierConfigItem scfg, BananaTreeSystemEntity sy
         MergeEntity.PlayEffect(FallEffect, new(0, 3, 0));
         system.OnExit();
         merge.AddGoldEntity();
-        merge.ArmTree();
+        merge.OnEnterTree();
     }
 }

@@ -63,14 +63,14 @@ partial class MergeEntity
         if (isHangupGold && !isMergeStart && (nextJump -= deltaTime) <= 0)
         {
             nextJump = buffState == 1 ? FastInterval : CalmInterval;
-            SendToCoin();
+            RandomPlayertoGetGold();
         }
         if (buffState == 1 && Now >= AddSpeedtime && !isMergeStart) SetPace(false);
         GameRespones.UpdateSpeedtime?.Invoke(AddSpeedtime - Now);
         GameRespones.UpdateGoldtime?.Invoke(AddGoldtime - Now);
     }
 
-    void SendToCoin()
+    void RandomPlayertoGetGold()
     {
         if (showPlayerEntities_runing.Count == 0 || IsFull) return;
         int at = GameRandom.Range(0, showPlayerEntities_runing.Count - 1);
@@ -131,7 +131,7 @@ partial class MergeEntity
     {
         if (GameRandom.Value >= Global.ConfigManager.globalConfig.GetFloatValue(BirthChance, 0) || IsFull || Global.ConfigManager.soldierConfig.GetItem(curplayerid) is not { } row) return;
         AddShowEntity(curplayerid, pos);
-        SetWalkingSpeed();
+        SetPlayerAnimatorSpeed();
         Global.GameDataManager.AddProp(row.pieceId, 1);
         (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MERGE) as UIGameMerge)?.AddPlayer();
         if (!IsFull) return;

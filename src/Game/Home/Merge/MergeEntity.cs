@@ -65,6 +65,7 @@ public sealed partial class MergeEntity : HomeRoom
 
     public override void OnUpdate()
     {
+        HomeTouch.Check(showPlayerEntities);
         machine.Update(this);
         UpdateDuels();
         UpdateGold();
@@ -100,7 +101,7 @@ public sealed partial class MergeEntity : HomeRoom
     public void AddPlayers(int playerId, int count)
     {
         for (int i = 0; i < count; i++) AddShowEntity(playerId, null);
-        SetWalkingSpeed();
+        SetPlayerAnimatorSpeed();
         if (!IsFull)
         {
             AddGoldEntity();
@@ -110,7 +111,7 @@ public sealed partial class MergeEntity : HomeRoom
         ShowSceneTipBird(false);
     }
 
-    void SetWalkingSpeed()
+    void SetPlayerAnimatorSpeed()
     {
         foreach (var soldier in _totalPlayers)
         {
@@ -171,7 +172,7 @@ public sealed partial class MergeEntity : HomeRoom
     }
 
     /// <summary>Grows after a while on the stage of its soldier type, unless that is busy by then.</summary>
-    public void ArmTree()
+    public void OnEnterTree()
     {
         if (Global.ConfigManager.diamondConfig.GetItem(curplayerid * 1000 + 1) is not { treetime: [var least, var most, ..] } row) return;
         After(GameRandom.Range(least, most), () =>

@@ -119,6 +119,7 @@ public sealed class CarFixEntity : HomeRoom
 
     public override void OnUpdate()
     {
+        HomeTouch.Check(totalPlayers);
         if (levelUp.isNormalState) TakeBreaks();
         if (!levelUp.isStart || levelUp.addSpeedRemainTime <= 0 || car == null) return;
         levelUp.addSpeedRemainTime -= levelUp.deltaTime * animation_speed;
