@@ -12,8 +12,8 @@ public static class Gear
 
     // ---- in the hand
 
-    public static Part Mortar() => One("mortar", Shape.Lathe(12, (0, -.06f), (.1f, -.05f), (.13f, .02f), (.1f, .22f), (.15f, .42f), (.16f, .47f), (.1f, .46f), (.07f, .3f), (0, .3f)).Turn(90, 0, 0).Paint("#4CCB66", .7f).Move(0, .05f, 0)
-        .Add(Shape.Torus(.145f, .03f, 12, 6).Turn(90, 0, 0).Paint("#FF5A4F", .7f).Move(0, .05f, .43f), Shape.Ball(.18f, .18f, .18f, 1).Paint("#FF8A2B", .6f).Move(0, .05f, .46f)));
+    public static Part Mortar() => One("mortar", Shape.Lathe(12, (0, -.06f), (.1f, -.05f), (.13f, .02f), (.1f, .22f), (.15f, .42f), (.16f, .47f), (.1f, .46f), (.07f, .3f), (0, .3f)).Turn(90, 0, 0).Paint("#3D8BFF", .7f).Move(0, .05f, 0)
+        .Add(Shape.Torus(.145f, .03f, 12, 6).Turn(90, 0, 0).Paint("#FF5A4F", .7f).Move(0, .05f, .43f), Shape.Torus(.1f, .025f, 12, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, .05f, .2f), Shape.Ball(.18f, .18f, .18f, 1).Paint("#FF8A2B", .6f).Move(0, .05f, .46f)));
 
     public static Part WaterGun() => One("watergun", Shape.Box(.11f, .14f, .34f, .045f, 1).Paint("#3FC4FA", .8f).Move(0, .05f, .1f)
         .Add(Shape.Ball(.17f, .2f, .26f, 2).Paint("#FF8A2B", .9f).Move(0, .17f, .06f), Shape.Cylinder(.035f, .05f, .14f, .01f, 8).Turn(90, 0, 0).Paint("#FFE34D", .8f).Move(0, .06f, .27f), Shape.Box(.07f, .14f, .08f, .025f).Turn(15, 0, 0).Paint("#2B86F5", .5f).Move(0, -.04f, 0)));

@@ -65,4 +65,16 @@ public class SkillsOfTheTwelve : MatchTest
         TickUntil(() => !World.totalPlayerLst.Contains(soldier) && !World.totalPetLst.Exists(pet => pet.runtime.ownerId == soldier.entityId));
         Assert.DoesNotContain(Errors, static text => text.Contains("Exception"));
     }
+
+    /// <summary>A fire on his own car is more urgent than the enemy in front of him.</summary>
+    [Fact]
+    public void TheKidPutsOutFires()
+    {
+        Seat(ESoldierType.Kid);
+        var fire = Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.CAR_BURNING)!;
+        own.AddBuff(World, foe.entityId, fire.id, EEffectGroup.Enemy, -1);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.OutFire) && own.FireCount <= 0);
+        TickUntil(() => !BuffSystem.HasBuffGroup(own, DefineBuffGroup.CAR_BURNING));
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.DoAttack) && soldier.ai.target == foe.entityId);
+    }
 }
