@@ -128,8 +128,8 @@ static class Soldiers
         // His sword fights while he sits.
         new(ESoldierType.SwordMan, ESoldierKind.DPS, 3100, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
         {
-            // The sword's search radius is how far it swings out to the sides. It must be ready to cut before it arrives.
-            RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.15f, 12),
+            // The sword's search radius is how far it swings out to the sides.
+            RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.4f, 12),
             Traits = [PetPower(22081), Quick(22082), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate), Range(22083, AttackDisL, AttackDisR) with { Value = (own, level) => own.Reach * Growth.Pace(level) }],
         },
     ];
