@@ -58,7 +58,7 @@ sealed class TextLayout
     readonly Stack<float> sizes = [];
     readonly Stack<(Color, bool)> tints = [];
 
-    public void Build(string text, float fontSize, float lineSpacing, float maxWidth, bool fixedDigits)
+    public void Build(string text, float fontSize, float lineSpacing, float maxWidth, bool fixedDigits, bool byPhrases = false)
     {
         Runes.Clear();
         Lines.Clear();
@@ -66,7 +66,7 @@ sealed class TextLayout
         float size = fontSize, x = 0, lineHeight = fontSize;
         Color tint = Color.White;
         bool tinted = false;
-        int lineStart = 0, lastBreak = -1;
+        int lineStart = 0, lastBreak = -1, lastPhrase = -1;
         sizes.Clear();
         tints.Clear();
         for (int i = 0; i < text.Length;)
@@ -81,12 +81,14 @@ sealed class TextLayout
             {
                 // Latin words stay whole; between Chinese characters a line may end anywhere, but none starts with a full stop.
                 int cut = rune.Value > 0x2E80 || rune.Value == ' ' || lastBreak <= lineStart ? Runes.Count : lastBreak;
+                if (byPhrases && lastPhrase > lineStart && Runes[lastPhrase - 1].X > maxWidth * 0.4f) cut = lastPhrase;
                 if (IsClosing(rune.Value) && cut == Runes.Count && cut - 1 > lineStart) cut--;
                 EndLine(cut);
                 if (rune.Value == ' ') continue;
             }
             if (rune.Value == ' ' || rune.Value > 0x2E80) lastBreak = Runes.Count + 1;
             Runes.Add(new(rune.Value, x, 0, size, tint, tinted));
+            if (IsClosing(rune.Value)) lastPhrase = Runes.Count;
             x += width;
             lineHeight = MathF.Max(lineHeight, size);
         }
@@ -106,7 +108,18 @@ sealed class TextLayout
             Size = new(MathF.Max(Size.X, width), Size.Y + lineHeight * 1.22f * lineSpacing);
             for (int k = cut; k < Runes.Count; k++) Runes[k] = Runes[k] with { X = Runes[k].X - shift };
             x -= shift;
-            (lineStart, lastBreak, lineHeight) = (cut, -1, size);
+            (lineStart, lastBreak, lastPhrase, lineHeight) = (cut, -1, -1, size);
+        }
+    }
+
+    /// <summary>No line but the last one ends in the middle of a phrase.</summary>
+    public bool EndsWithPhrases
+    {
+        get
+        {
+            for (int i = 0; i < Lines.Count - 1; i++)
+                if (Lines[i].End is var end && (end == 0 || !IsClosing(Runes[end - 1].Rune))) return false;
+            return true;
         }
     }
 

@@ -181,13 +181,13 @@ public sealed class Text : Graphic
             (isOld, builtFor, shrink) = (false, space, 1);
             if (shrinksToFit && space.X > 0) BuildToFit(space);
             else Build(wraps ? space.X : 0);
-            if ((int)Align % 3 == 1 && layout.Lines.Count is > 1 and < 6) Balance();
+            if ((int)Align % 3 == 1 && layout.Lines.Count is > 1 and < 6) Balance(space.X / shrink);
             return layout;
         }
     }
 
-    /// <summary>Centred lines are about equally long, instead of leaving a single word below.</summary>
-    void Balance()
+    /// <summary>Centred lines are about equally long, instead of leaving a single word below, and end with a phrase where that costs little.</summary>
+    void Balance(float most)
     {
         int lines = layout.Lines.Count;
         float enough = layout.Size.X, tooNarrow = enough / lines;
@@ -199,10 +199,15 @@ public sealed class Text : Graphic
             if (layout.Lines.Count > lines || layout.Size.X > width + 1) tooNarrow = width;
             else enough = width;
         }
+        for (float width = enough; width <= MathF.Min(most, enough * 1.4f); width += fontSize / 4)
+        {
+            Build(width + 0.5f, byPhrases: true);
+            if (layout.Lines.Count <= lines && layout.EndsWithPhrases) return;
+        }
         Build(enough + 0.5f);
     }
 
-    void Build(float width) => layout.Build(content, fontSize, lineSpacing, width, fixedDigits);
+    void Build(float width, bool byPhrases = false) => layout.Build(content, fontSize, lineSpacing, width, fixedDigits, byPhrases);
 
     void BuildToFit(Vector2 space)
     {

@@ -86,4 +86,14 @@ public sealed class LayoutTests : UiTest
         text.Content = "a<b";
         Assert.Equal(3, text.Layout.Runes.Count);
     }
+
+    [Fact]
+    public void CentredLinesEndWithAPhrase()
+    {
+        var text = Show("""<window><text name="t" font="20" size="340 100" /></window>""").Find("t")!.GetComponent<Text>()!;
+        text.Content = "什么水果都能当炮弹，唯独不扔榴莲，他自己也怕。";
+        Assert.Equal(10, text.Layout.Lines[0].End);
+        text.Content = "没有停顿的句子就从正中间断开不必计较"; // about equally long
+        Assert.Equal(9, text.Layout.Lines[0].End);
+    }
 }

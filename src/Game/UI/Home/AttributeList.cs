@@ -65,7 +65,7 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
             var row = list.GetChild(i);
             row.SetActive(i < shown);
             if (i >= shown) continue;
-            InitRow(row, i);
+            InitSingleAttribute(row, i);
             handleRow(row, i);
             hasButtons |= row.Find("btn_add") is { ActiveSelf: true };
         }
@@ -82,14 +82,14 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
         return most > 0 ? FullWidth / most : 0;
     }
 
-    void InitRow(SceneObject row, int index)
+    void InitSingleAttribute(SceneObject row, int index)
     {
         string unit = Entry(first!.Units, index) is { } u && u != "*" ? u : "";
         if (Util.FindChild<UiRect>(row, "panel_progress/progress_max") is { } track) track.Width = FullWidth;
         Util.SetText(row, "txt_name", LanguageConfig.GetValue(Entry(first.Names, index)));
         if (index < first.Values.Count) Util.SetText(row, "panel_values/txt_value", StringHelper.Format("{0}{1}", first.Values[index], unit));
         SetBar(row, "progress_cur", Scale(index) * Entry(first.Values, index));
-        ShowGain(row, index);
+        OnAttrLevelUp(row, index);
     }
 
     static void SetBar(SceneObject row, string name, float width)
@@ -98,7 +98,7 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
     }
 
     /// <summary>The part that grows with the attribute's level.</summary>
-    public void ShowGain(SceneObject row, int index)
+    public void OnAttrLevelUp(SceneObject row, int index)
     {
         float start = Entry(first!.Values, index), end = top!.Values[index];
         int level = LevelOf(index);
@@ -121,7 +121,7 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
             Each(first.Skills, owner.RaiseSkill);
             Each(first.PetSkills, owner.RaisePetSkill);
         }
-        ShowGain(row, index);
+        OnAttrLevelUp(row, index);
 
         void Each(List<List<int>> map, Action<int, int> raise)
         {

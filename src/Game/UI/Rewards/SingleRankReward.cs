@@ -91,10 +91,10 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         rewardBg.Rect.AnchoredPosition = new(rewardBg.Rect.AnchoredPosition.X, -look.Size.Y / 2);
         var rect = GetComponent<UiRect>()!;
         rect.Size = new(rect.Width, UIGameLevelRoad.KindHeight(_config.RewardType));
-        if (type == Receivable) LoadFlash(look);
+        if (type == Receivable) LoadFlashModel(look);
     }
 
-    void LoadFlash(Look look) => ResourceManager.Instance.LoadAsync($"data/effects/flash_{look.Flash}.prefab", (_, info) =>
+    void LoadFlashModel(Look look) => ResourceManager.Instance.LoadAsync($"data/effects/flash_{look.Flash}.prefab", (_, info) =>
     {
         if (!flashModel.Exists()) { info.Release(); return; }
         if (info.Instantiate() is not { } flash) return;

@@ -153,7 +153,7 @@ partial class UIGameBoxCave
         Global.SDKManager.SendEvent("BOX_ABANDON", Data.PendingBox.BoxId);
         showPendingBox = false;
         Data.SetPendingBoxInfo(-1, EBoxSource.None);
-        Next();
+        OpenUnlockedBox();
     }
 
     void OnDigSpeedUpClick()

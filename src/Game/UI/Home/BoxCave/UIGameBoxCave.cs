@@ -56,7 +56,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         Global.PlayBGMusic(Music);
         _boxList?.Init("box_item", Math.Max(GlobalConfig.BoxCount - 1, 0), OnBoxShow, null, null, true);
-        Next();
+        OpenUnlockedBox();
     }
 
     void OnCloseClicked()
@@ -95,7 +95,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         return null;
     }
 
-    void Next()
+    void OpenUnlockedBox()
     {
         if (Cave is not { } cave) return;
         if (FindReady() is { } ready)
@@ -183,10 +183,10 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
                 ShowTopBar(true);
                 Global.PlayBGMusic(Music);
                 if (FindReady() != null) OnOpenBox(); // the helpers have broken it open already
-                else Next();
+                else OpenUnlockedBox();
                 break;
             case BoxCaveEventType.OnBoxDown: OnBoxDown(cave); break;
-            case BoxCaveEventType.BoxCountdownEnd: if (cave.runtimeState == EBoxCaveState.Unlocking) Next(); break;
+            case BoxCaveEventType.BoxCountdownEnd: if (cave.runtimeState == EBoxCaveState.Unlocking) OpenUnlockedBox(); break;
             case BoxCaveEventType.HidePanels: HidePannels(); break;
             case BoxCaveEventType.OpenBoxEnd:
                 Global.PlayAudio(OpenSound, false, null);
@@ -195,7 +195,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             case BoxCaveEventType.SpeedUpDigEnd when cave.runtimeState == EBoxCaveState.RudivDig: // the first who has left
                 EndShow(cave);
                 cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
-                Next();
+                OpenUnlockedBox();
                 break;
         }
     }
@@ -226,7 +226,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         if (FindReady() is not { } box)
         {
-            Next();
+            OpenUnlockedBox();
             return;
         }
         int id = box.BoxId;
@@ -241,7 +241,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         if (!this.Exists()) return;
         if (changesScene) Hide(DefineUIName.UI_GAME_BOX_CAVE);
-        else Next();
+        else OpenUnlockedBox();
     }
 
     /// <summary>Gold and diamonds of all boxes that were opened in a row.</summary>

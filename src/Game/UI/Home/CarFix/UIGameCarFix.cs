@@ -293,7 +293,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Report("buy_car_piece", ("car_id", car.Id), ("car_level", car.level));
         Global.SDKManager.SendEvent("CAR_BUY_PIECE", $"{car.Id}_{car.level}");
         Data.SetGuideStatus(EGuideType.FirstBuyCar1Piece, true);
-        GainPieces(car, row, 1);
+        OnBuyCarPieces(car, row, 1);
         buycount++;
         if (Data.TipBuyCar) return;
         if (tip is { ActiveSelf: true } && buycount > ManyPurchases)
@@ -304,7 +304,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         else if (buycount > SomePurchases && Data.gold >= 5L * _piecePrice) Util.SetActive(tip, true);
     }
 
-    void GainPieces(CarInfo car, CarConfigItem row, int count)
+    void OnBuyCarPieces(CarInfo car, CarConfigItem row, int count)
     {
         Data.AddProp(row.pieceId, count);
         Data.OnBuyCarPiece(count);
@@ -335,7 +335,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         {
             Global.SDKManager.SendEvent(RestOfPieces, (string?)null);
             ReportRest("finish", car, missing);
-            if (missing > 0) GainPieces(car, row, missing);
+            if (missing > 0) OnBuyCarPieces(car, row, missing);
         }, () => ReportRest("fail", car, missing));
     }
 }

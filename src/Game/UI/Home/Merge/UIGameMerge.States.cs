@@ -287,13 +287,7 @@ partial class UIGameMerge
         if (_selectPlayerInfo is not { } info) return;
         if (ISuseDiamond)
         {
-            if (!PayGroup()) return;
-            Report("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 1));
-            Data.MergeSpeedtimes++;
-            Data.ResetMergeGroupAdCount();
-            if (info.Id == 1) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
-            if (info.Id == 3) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer2, true);
-            SpeedUpMerge();
+            OnBuyGroupByDiamond(info);
             return;
         }
         Report("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 2));
@@ -302,10 +296,26 @@ partial class UIGameMerge
         {
             Global.SDKManager.SendEvent(ExtraGroup, info.Id);
             SendGroupOffer("finish");
-            Data.ResetMergeGroupAdCount();
-            Data.isUseDiamondBuyMergeGroup = false;
-            if (_selectPlayerInfo == info && info.isMerging) SpeedUpMerge();
-            else info.isAddSpeed = info.isMerging;
+            OnBuyGroupAdResult(info);
         });
+    }
+
+    void OnBuyGroupByDiamond(PlayerInfo info)
+    {
+        if (!PayGroup()) return;
+        Report("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 1));
+        Data.MergeSpeedtimes++;
+        Data.ResetMergeGroupAdCount();
+        if (info.Id == 1) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
+        if (info.Id == 3) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer2, true);
+        SpeedUpMerge();
+    }
+
+    void OnBuyGroupAdResult(PlayerInfo info)
+    {
+        Data.ResetMergeGroupAdCount();
+        Data.isUseDiamondBuyMergeGroup = false;
+        if (_selectPlayerInfo == info && info.isMerging) SpeedUpMerge();
+        else info.isAddSpeed = info.isMerging;
     }
 }
