@@ -390,7 +390,7 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
                     plane.SetNextAnimState(_aniMark = anim.stateName);
                     plane.PlayNextAnim(false);
                 }
-                plane.SetPosition(position);
+                plane.SetPosition(position + new Vector3(0, 2, 0)); // as high as it hovers over her seat
                 plane.SetLocalRotation(localRotation);
                 break;
             case EBattlePlayerState.IdleInCar or EBattlePlayerState.MoveToFixPos:
