@@ -97,11 +97,13 @@ public static class Gear
 
     public static Part Plane(bool wreck)
     {
-        // short and fat, like a bee
-        var s = Shape.Ball(.52f, .5f, 1.15f, 3).Warp(p => p with { X = p.X * (1 - Max(0, -p.Z) * .7f), Y = p.Y * (1 - Max(0, -p.Z) * .5f) + Max(0, -p.Z) * .12f }).Team()
-            .Add(Shape.Box(1.7f, .09f, .44f, .04f, 1, 2).Warp(p => new(p.X, p.Y + Abs(p.X) * .12f, p.Z * (1.15f - Abs(p.X) * .4f))).Team(.94f).Move(0, .02f, .08f), Shape.Box(.72f, .07f, .24f, .03f, 1).Team(.94f).Move(0, .1f, -.5f), Shape.Box(.07f, .34f, .28f, .03f, 1).Warp(p => p with { Z = p.Z - p.Y * .4f }).Team().Move(0, .24f, -.52f))
-            .Add(Shape.Ball(.3f, .3f, .4f, 2).Paint("#9BE4FF", 1).Move(0, .22f, .06f), Shape.Torus(.2f, .05f, 14, 6).Turn(90, 0, 0).Paint("#FFFFFF", .7f).Move(0, 0, .42f), Shape.Ball(.2f, .2f, .18f, 2).Paint(Gold, .9f).Move(0, 0, .56f))
-            .Add(Shape.Extrude(.02f, 0, Scenery.Star(.13f)).Turn(-90, 0, 0).Paint("#FFFFFF", .4f).Move(.55f, .14f, .08f).Both(), Shape.Ball(.07f, .1f, .05f, 1).Paint(Dark, 1).Move(.13f, .08f, .46f).Both());
+        // Short and fat, like a bee; round wings with white bands, which can be seen from far above.
+        static Shape Flat(float thick, float x, float z, float wide, float deep) => Shape.Extrude(thick, .02f, Shape.Round(Min(.2f, wide / 3), 3, (x - wide / 2, z - deep / 2), (x + wide / 2, z - deep / 2), (x + wide / 2, z + deep / 2), (x - wide / 2, z + deep / 2))).Turn(90, 0, 0);
+        static Shape Band(float x) => Shape.Box(.17f, .13f, .53f, .02f).Paint("#FFFFFF", .6f).Move(x, 0, .08f).Both();
+        var s = Shape.Ball(.6f, .56f, 1.2f, 3).Warp(p => p with { X = p.X * (1 - Max(0, -p.Z) * .7f), Y = p.Y * (1 - Max(0, -p.Z) * .5f) + Max(0, -p.Z) * .12f }).Team()
+            .Add(Flat(.1f, 0, .08f, 1.8f, .52f).Team().Add(Band(.56f)).Move(0, .08f, 0), Flat(.08f, 0, -.52f, .8f, .3f).Team().Move(0, .1f, 0), Shape.Box(.09f, .4f, .32f, .035f, 1).Warp(p => p with { Z = p.Z - p.Y * .4f }).Team().Move(0, .27f, -.54f))
+            .Add(Shape.Ball(.34f, .34f, .44f, 2).Paint("#9BE4FF", 1).Move(0, .25f, .06f), Shape.Torus(.23f, .06f, 14, 6).Turn(90, 0, 0).Paint("#FFFFFF", .7f).Move(0, 0, .42f), Shape.Ball(.24f, .24f, .2f, 2).Paint(Gold, .9f).Move(0, 0, .58f))
+            .Add(Shape.Ball(.08f, .12f, .06f, 1).Paint(Dark, 1).Move(.15f, .09f, .47f).Both());
         if (wreck) s.Map(v => { v.C = Vector3.Lerp(v.C, new(.25f, .2f, .32f), .55f); v.P += new Vector3(0, .1f * Sin(v.P.X * 9), 0); return v; });
         var blades = Shape.Box(.07f, .62f, .03f, .012f).Paint(Cream, .5f).Add(Shape.Box(.62f, .07f, .03f, .012f).Paint(Cream, .5f));
         return new Part("plane").Add(new Part("hull", 0, 0, 0, s).Add(new Part("propeller", 0, 0, .6f, blades), new Part("qiang_effect", 0, -.1f, .7f),
