@@ -18,12 +18,12 @@ public static partial class Arenas
     /// <param name="Soil">Layers from top to bottom.</param>
     /// <param name="Kerb">Stones round the ground, in turns.</param>
     /// <param name="Around">What lies below the island: clouds, or the colour of a sea.</param>
-    sealed record Theme((string A, string B) Tile, string Line, string Light, (string Rim, string Middle) Spot, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth, Action<GroundPaint, Theme> Paint);
+    internal sealed record Theme((string A, string B) Tile, string Line, string Light, (string Rim, string Middle) Spot, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth, Action<GroundPaint, Theme> Paint);
 
     static readonly (string, string) red = ("#FF6558", "#FFF8EA");
     static readonly (string, string, string) earth = ("#F2B272", "#DE925A", "#BC7052"), stone = ("#C9CBE8", "#A6A9D1", "#8083B3");
 
-    static readonly Dictionary<string, Theme> themes = new()
+    internal static readonly Dictionary<string, Theme> themes = new()
     {
         ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, red, "clouds", Meadow, RaceTrack),
         ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells, River),

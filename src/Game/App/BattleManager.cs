@@ -130,6 +130,7 @@ public sealed partial class BattleManager : Component, IManager
             }
             world.runtime.sceneId = sceneId;
             world.Init(row, map);
+            BattleCamera.SetBackColor(row!.backColor);
             SliceMeshPools.Clear();
             GC.Collect(); // behind a loading screen; it also frees the bundles that nobody uses any more
             onChanged?.Invoke(map, row);

@@ -40,9 +40,8 @@ public sealed class BattleStateBattle : BattleStateBase
         {
             Global.MapObjectManager.SwichCarRootMode(false);
             manager.BattleCamera.ChangeDstOffset(ECameraState.Battle);
-            manager.BattleCamera.SetBackColor(scene!.backColor);
             Global.BattleGuideManager.OnStart(Data.FinishedGuide);
-            if (scene.sceneBgm.Count > 0) Global.PlayBGMusic(scene.sceneBgm[GameRandom.Range(0, scene.sceneBgm.Count)]);
+            if (scene!.sceneBgm.Count > 0) Global.PlayBGMusic(scene.sceneBgm[GameRandom.Range(0, scene.sceneBgm.Count)]);
             SetUp(manager.BattleEntity!, manager, map!, scene);
         });
     }
