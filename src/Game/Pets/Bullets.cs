@@ -96,7 +96,10 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
         if (Global.ConfigManager.effectConfig.GetItem(weapon.hittedEffectIds) is not { } row || Global.EffectManager is not { } effects) return;
         EffectItem? effect = null;
         if (weapon.effectFollowTarget && Global.BattleManager.BattleEntity?.GetTargetEntity(TargetId) is { Entity.RenderObject: { } view } target)
+        {
             effect = effects.AddEffect(row.path, view.Object, (position - view.Object.Position) with { Y = target.GetHeight() }, DefineLayer.Effect);
+            effect.SetUseYZero(false);
+        }
         effect ??= effects.AddEffect(row.path, position, DefineLayer.Effect);
         effect.SetScale(row.scale);
         effect.SetRotation(row.rotation);

@@ -198,6 +198,7 @@ public sealed class FlightEntity : GunPetEntity
 
     public override void OnDead()
     {
+        if (IsDead) return; // her death finds the wreck
         SetNextState((int)EPetState.Dead);
         Play3DAudio(Tables.audioConfig.GetItem(CrashSound));
         ClearEffect();
