@@ -109,8 +109,8 @@ public static class Soldiers
                     .Add(Hair().Scale(1, .8f, 1));
             case "bow":
                 return Hair().Add(Shape.Ball(.2f, .26f, .2f, 1).Paint(hair, .3f).Move(.31f, .02f, -.06f).Both())
-                    .Add(Shape.Ball(.2f, .2f, .11f, 1).Paint("#FF6FB5", .6f).Turn(0, 0, 16).Move(.11f, .27f, .06f).Both())
-                    .Add(Shape.Ball(.1f, .1f, .13f, 1).Paint("#FFC2DF", .6f).Move(0, .255f, .06f));
+                    .Add(Shape.Box(.3f, .3f, .18f, .08f, 2).Warp(p => p with { Y = p.Y * (.8f + p.X * 2.6f) }).Paint("#FF5FAE", .6f).Turn(0, -14, 18).Move(.18f, .29f, -.02f).Both())
+                    .Add(Shape.Ball(.16f, .16f, .18f, 1).Paint("#FFC2DF", .6f).Move(0, .27f, -.01f));
             case "straw":
                 return Shape.Lathe(16, (0, -.02f), (.44f, -.07f), (.47f, -.055f), (.45f, -.03f), (.26f, .1f), (.06f, .23f), (0, .25f)).Paint("#F2C572", .2f)
                     .Add(Shape.Torus(.268f, .022f, 16, 6).Paint("#E2574C").Move(0, .095f, 0));
