@@ -11,6 +11,8 @@ public sealed class FollowCamera : Component
 {
     /// <summary>Width by height of the design.</summary>
     const float _baseRate = 9f / 16;
+    /// <summary>Seconds of driving.</summary>
+    const float LookAhead = 0.5f;
 
     readonly Dictionary<ECameraState, CameraBaseState> _cameraStates = new(10);
     CameraBaseState? _curCameraState;
@@ -48,9 +50,12 @@ public sealed class FollowCamera : Component
     protected override void LateUpdated()
     {
         if (_curCameraState is not { } state) return;
-        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? BattleEntity.Self?.position : _sceneCenterPos);
+        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? InFrontOfOwnCar : _sceneCenterPos);
         state.OnUpdate();
     }
+
+    /// <summary>The camera eases after its target: aimed at the car itself it would show the way behind rather than the way ahead.</summary>
+    static Vector3? InFrontOfOwnCar => BattleEntity.Self is { } own ? own.position + own.move.MoveDir.Flat() * own.move.MoveSpeed * LookAhead : null;
 
     // ---- for the scene modes
 

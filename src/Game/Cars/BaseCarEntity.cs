@@ -7,6 +7,9 @@ namespace Game;
 /// <summary>The look of a battle car: one model a stage of damage, loaded when first needed, one shown at a time.</summary>
 public abstract class BaseCarEntity : AnimEntity
 {
+    /// <summary>Wheels and bumpers stand out from what bullets hit: without them cars would sink into what they crash into.</summary>
+    internal static readonly Vector3 Bumpers = new(0.25f, 0, 0.5f);
+
     public readonly BaseCarComponent baseComponent = new();
     protected CarRenderObject? _renderObject;
     SceneObject?[] carModels = [], carRidePoint = [];
@@ -42,7 +45,7 @@ public abstract class BaseCarEntity : AnimEntity
         base.OnResourceLoaded(view);
         _renderObject = RenderObject as CarRenderObject;
         if (_renderObject == null || CarConfig is not { } row) return;
-        _renderObject.SetColliderParams(row.colliderCenter, row.colliderSize);
+        _renderObject.SetColliderParams(row.colliderCenter, row.colliderSize + Bumpers);
         _renderObject.SetPlayerLayer(DefineLayer.Car);
         CurModelIndex = -1;
         OnSwitchCarModel(0);

@@ -118,7 +118,7 @@ public class CarKindTests : MatchTest
             (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
             Tick(120);
             car.input.touched = false;
-            float bumpers = (car.CarConfig!.colliderSize.Z * car.CarConfig.scale + other.CarConfig!.colliderSize.Z * other.CarConfig.scale) / 2;
+            float bumpers = (car.CarConfig!.colliderSize.Z * car.CarConfig.scale + other.CarConfig!.colliderSize.Z * other.CarConfig.scale) / 2 + BaseCarEntity.Bumpers.Z;
             Assert.InRange(other.position.Z - car.position.Z, bumpers - 0.2f, bumpers + 0.2f); // neither in each other nor apart
             return other.position.Z;
         }

@@ -14,7 +14,10 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 {
     const float HandleDelay = 0.25f, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
     const float ResultDelay = 3, GuideEnd = 3;
-    const int WinningRank = 3, DurationStep = 30;
+    const int WinningRank = 3, DurationStep = 30, Hurry = 5;
+    /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
+    const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
+    static readonly Color hurryColor = Color.Parse("#FF8A7A");
 
     static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
 
@@ -23,10 +26,10 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     readonly Queue<KillData> _killDatas = new();
     Image? img_joystick, img_joystickDir;
     Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout;
-    ClipPlayer? img_tips, guide_finger_panel;
+    ClipPlayer? img_tips, img_hurt, guide_finger_panel;
     bool _isMoving, _isGameOver;
     Vector2 _dir, _tapPos, _touchPos;
-    float _tapDelay = -1, _showHandleDelay;
+    float _tapDelay = -1, _showHandleDelay, _health, _pain;
     int _shownCars = -1, _shownSeconds = -1, _ownKills;
 
     static void Send(string type, Vector2 dir = default) => Global.BattleManager.OnUIEvent(type, dir);
@@ -102,7 +105,18 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             if (_showHandleDelay > 0 && (_showHandleDelay -= Clock.Delta) <= 0 && Setting.config.showHandle && !_isGameOver) ShowStick(true);
         }
         if (_tapDelay > 0) _tapDelay -= Clock.Delta;
+        WatchHealth();
         if (_killDatas.Count > 0 && img_tips is { IsPlaying: false } && Setting.config.showBattleUI) ShowKill(_killDatas.Dequeue());
+    }
+
+    void WatchHealth()
+    {
+        float health = BattleEntity.Self?.HpPercent ?? 0;
+        _pain = MathF.Max(_pain + MathF.Max(_health - health, 0) - Forgotten * Clock.Delta, 0);
+        _health = health;
+        if (_pain < (health < Serious ? Hurts / 3 : Hurts) || health <= 0) return;
+        _pain = 0;
+        img_hurt?.Play("battle_blow");
     }
 
     // ---- the display
@@ -134,6 +148,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             case UIBattleControlEventId.OnStartCountDown when world != null:
                 WriteCountdown(world);
                 Util.SetActive(txt_timeOutline, true);
+                Shout("决战！");
                 break;
             case UIBattleControlEventId.HideGuide:
                 Run(HideGuide());
@@ -165,6 +180,9 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         string time = Util.FormatTimeToMinutes(seconds);
         Util.SetText(txt_time, time);
         Util.SetText(txt_timeOutline, time);
+        if (seconds > Hurry || txt_time == null) return;
+        txt_time.Color = hurryColor;
+        txt_time.GetComponent<ClipPlayer>()?.Play("battle_hurry");
     }
 
     void ShowKill(in KillData kill)
