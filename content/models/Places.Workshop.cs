@@ -33,11 +33,10 @@ public static partial class Places
         }
         void Put(Func<Part> make, float x, float z, float turn = 0, float size = 1.5f) => room.Add(At(Far(() => Whole(make())), x, 0, z, turn, size));
         room.Add(At(Cabinet("#FF5A4F"), -5.9f, 0, 2.9f, 80), At(Bench(), -5.8f, 0, -.6f, 82), At(Cabinet("#2BD6CB"), 5.9f, 0, -.4f, -80), At(Pump(), 6.2f, 0, 5.4f, -30));
-        Put(Props.Tyres, -5.7f, 5.9f); Put(Props.Tyres, -6.8f, 5.2f, 40, 1.3f); Put(Props.Barrel, -5.6f, -3.5f); Put(Props.Barrel, -6.5f, -2.9f, 0, 1.35f); Put(Props.Crate, -4.95f, -6.4f, 20); Put(Props.Cone, -4, -8.3f, 0, 1.3f);
-        Put(Props.Tyres, 5.5f, -3.4f, 10); Put(Props.Crate, 4.95f, -6.5f, -15); Put(Props.Cone, 3.9f, -8.3f, 30, 1.3f);
+        Put(Props.Tyres, -5.7f, 5.9f); Put(Props.Tyres, -6.8f, 5.2f, 40, 1.3f); Put(Props.Barrel, -5.6f, -3.5f); Put(Props.Barrel, -6.5f, -2.9f, 0, 1.35f); Put(Props.Crate, -4.75f, -6.4f, 20); Put(Props.Cone, -4, -8.3f, 0, 1.3f);
+        Put(Props.Tyres, 5.5f, -3.4f, 10); Put(Props.Crate, 4.7f, -6.5f, -15); Put(Props.Cone, 3.9f, -8.3f, 30, 1.3f);
         string[] paints = ["#FF8AC0", "#FFC629", "#47C8FF"];
         for (int k = 0; k < 3; k++) room.Add(Shape.Cylinder(.26f, .3f, .5f, .04f, 12).Paint("#F2F5FF", .7f).Add(Shape.Cylinder(.25f, .25f, .06f, .02f, 12).Paint(paints[k], .9f).Move(0, .49f, 0)).Move(5 + k * .75f, 0, -4.9f - k % 2 * .3f));
-        room.Add(At(Cat(), 4.95f, 1.5f, -6.5f, -150, 1.3f));
         // a gallows of steel for engines
         room.Add(Shape.Box(.26f, 4.2f, .26f, .06f).Paint(Gold, .6f).Move(7, 2.1f, 2.7f), Shape.Box(2.4f, .28f, .28f, .06f).Paint(Gold, .6f).Move(5.95f, 4.15f, 2.7f), Shape.Box(2, .2f, 1.5f, .06f).Paint(Dark, .5f).Move(6.5f, .1f, 2.7f));
 
@@ -46,9 +45,9 @@ public static partial class Places
         engine.Add(Shape.Torus(.26f, .07f, 14, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, -2.3f, -.44f));
         // a small robot sweeps round the car all day
         var robot = Shape.Lathe(20, (.5f, .06f), (.56f, .16f), (.5f, .34f), (.3f, .44f), (0, .46f)).Paint("#FFFFFF", .8f).Add(Shape.Lathe(20, (.58f, .04f), (.6f, .12f), (.56f, .16f)).Paint("#2BD6CB", .7f), Shape.Ball(.12f, .14f, .08f, 1).Paint(Dark, .9f).Move(.16f, .36f, .36f).Both(), Shape.Cylinder(.02f, .02f, .4f, 0, 5).Paint(Dark, .5f).Move(0, .44f, -.1f), Shape.Ball(.14f, .14f, .14f, 1).Paint("#FF5A4F", -.8f).Move(0, .88f, -.1f));
-        var moves = new Clip("idle", eased: false).Turn("round", (0, 0, 0, 0), (Round, 0, 360, 0)).Wave("robot", 'r', Round, 16, 0, 9, 0).Wave("engine", 'r', Round, 8, 1.5f, 0, 4);
+        var moves = new Clip("idle", eased: false).Turn("round", (0, 0, 0, 0), (Round, 0, 360, 0)).Wave("robot", 'r', Round, 16, 0, 9, 0).Wave("engine", 'r', Round, 8, 1.5f, 0, 4).Wave("cat", 's', Round, 10, .02f, .07f, .02f);
         return new Part("workshop").Add(new Part("room", 0, floor, 0, room)).Bake(.7f, .5f, false).Add(new Part("floor", 0, floor - .02f, 0, flat), new Part("turntable", 0, floor, 0, table),
-            new Part("round", 0, floor, -.5f).Add(new Part("robot", -4.75f, 0, 0, robot)), new Part("engine", 5.1f, floor + 4.1f, 2.7f, engine)).Animate(moves);
+            new Part("round", 0, floor, -.5f).Add(new Part("robot", -4.75f, 0, 0, robot)), new Part("cat", 4.7f, floor + 1.46f, -6.5f, At(Cat().Scale(-1, 1, 1), 0, 0, 0, 10, 1.35f)), new Part("engine", 5.1f, floor + 4.1f, 2.7f, engine)).Animate(moves);
     }
 
     static Shape Cabinet(string color)
@@ -70,7 +69,13 @@ public static partial class Places
     static Shape Pump() => Shape.Box(1.1f, .2f, .9f, .06f).Paint("#FFFFFF", .5f).Move(0, .1f, 0).Add(Shape.Box(.9f, 1.9f, .7f, .16f, 1).Paint("#FF5A4F", .8f).Move(0, 1.1f, 0), Shape.Box(.66f, .5f, .1f, .04f).Paint("#BFF0FF", .9f).Move(0, 1.5f, -.34f),
         Shape.Cylinder(.4f, .4f, .2f, .05f, 18).Turn(90, 0, 0).Paint("#FFFFFF", .8f).Move(0, 2.4f, .1f), Shape.Extrude(.05f, .01f, Scenery.Star(.26f)).Paint(Gold, .9f).Move(0, 2.4f, -.12f), Shape.Tube(.05f, 6, false, new(.45f, 1.4f, 0), new(.85f, 1.2f, -.1f), new(.8f, .5f, -.2f), new(.55f, .9f, -.3f)).Paint(Dark, .5f));
 
-    /// <summary>Sleeps.</summary>
-    static Shape Cat() => Shape.Ball(.9f, .5f, .7f, 2).Paint("#FFB35C", .2f).Move(0, .24f, 0).Add(Shape.Ball(.42f, .38f, .4f, 2).Paint("#FFB35C", .2f).Move(.36f, .3f, -.2f), Shape.Lathe(4, (.08f, 0), (0, .16f)).Paint("#FF9838", .2f).Move(.26f, .46f, -.2f), Shape.Lathe(4, (.08f, 0), (0, .16f)).Paint("#FF9838", .2f).Move(.48f, .46f, -.2f),
-        Shape.Tube(.07f, 6, false, new(-.4f, .12f, .1f), new(-.5f, .1f, -.25f), new(-.2f, .09f, -.42f), new(.1f, .1f, -.42f)).Paint("#FF9838", .2f), Shape.Box(.5f, .06f, .5f, .02f).Paint("#FFF1D6", .2f).Move(-.05f, .47f, .04f));
+    /// <summary>Sleeps, rolled up.</summary>
+    static Shape Cat()
+    {
+        const string fur = "#FFB35C", dark = "#F08A36";
+        var s = Shape.Ball(1.05f, .6f, .85f, 2).Paint(fur, .2f).Move(0, .27f, .1f).Add(Shape.Ball(.64f, .54f, .56f, 2).Paint("#FFC37A", .2f).Move(.3f, .36f, -.42f), Shape.Ball(.3f, .2f, .16f, 1).Paint("#FFF8EA", .2f).Move(.3f, .28f, -.64f), Shape.Ball(.09f, .07f, .06f, 1).Paint("#FF7A8A", .5f).Move(.3f, .36f, -.71f));
+        foreach (float x in new[] { -.17f, .17f }) s.Add(Shape.Lathe(4, (.13f, 0), (0, .26f)).Paint(dark, .2f).Move(.3f + x, .56f, -.38f), Shape.Box(.15f, .04f, .03f, .01f).Paint(Dark, .2f).Move(.3f + x * .9f, .45f, -.66f));
+        foreach (float x in new[] { -.34f, -.14f }) s.Add(Shape.Box(.09f, .06f, .46f, .02f).Turn(0, 0, x * -50).Paint(dark, .2f).Move(x, .53f, .16f));
+        return s.Add(Shape.Tube(.1f, 6, false, new(-.48f, .12f, .1f), new(-.6f, .1f, -.3f), new(-.36f, .1f, -.56f), new(-.06f, .1f, -.58f)).Paint(dark, .2f));
+    }
 }
