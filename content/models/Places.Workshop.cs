@@ -40,6 +40,11 @@ public static partial class Places
         // a gallows of steel for engines
         room.Add(Shape.Box(.26f, 4.2f, .26f, .06f).Paint(Gold, .6f).Move(7, 2.1f, 2.7f), Shape.Box(2.4f, .28f, .28f, .06f).Paint(Gold, .6f).Move(5.95f, 4.15f, 2.7f), Shape.Box(2, .2f, 1.5f, .06f).Paint(Dark, .5f).Move(6.5f, .1f, 2.7f));
 
+        // wide windows see the yard
+        flat.Add(Shape.Patch((-60, -40), (60, -40), (60, 30), (-60, 30)).Paint("#A5E06A", 0).Move(0, -.5f, 0));
+        foreach (float side in new[] { -1f, 1f })
+            for (int k = 0; k < 7; k++) room.Add(At(k % 3 == 1 ? Tree(3.4f) : Bush(1 + k % 2 * .4f, k % 2 == 0), side * (11.5f + k * 5 % 3 * 1.7f), -.5f, 9 - k * 3.4f, k * 50));
+
         var engine = Shape.Cylinder(.03f, .03f, 1.9f, 0, 5).Paint(Dark, .5f).Move(0, -1.9f, 0).Add(Shape.Box(1.1f, .8f, .8f, .14f, 1).Paint("#C9D6F2", .9f).Move(0, -2.3f, 0));
         for (int k = 0; k < 3; k++) engine.Add(Shape.Cylinder(.13f, .13f, .3f, .03f, 10).Paint("#FF5A4F", .8f).Move((k - 1) * .34f, -1.95f, 0));
         engine.Add(Shape.Torus(.26f, .07f, 14, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, -2.3f, -.44f));
