@@ -120,6 +120,7 @@ public static class DefineEffectId
     public const int Car_Boost23 = 18;
     public const int Car_BoostSoft1 = 19;
     public const int Car_BoostSoft23 = 20;
+    public const int Pet_Appear = 22;
     public const int Car_Bubble_Break = 26;
     public const int Player_Fhl = 29;
     public const int Box_Open = 30;

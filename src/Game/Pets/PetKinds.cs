@@ -137,6 +137,7 @@ public sealed class FlightEntity : GunPetEntity
             if (IsIn(EPetState.Dead) || state.nextState == (int)EPetState.Dead) SetNextState((int)EPetState.Destroy); // this is the wreck
             return;
         }
+        World?.ShowEffect(DefineEffectId.Pet_Appear, position, 1, DefineLayer.Effect);
         if (Tables.effectConfig.GetItem(DefineEffectId.Pet_Luoxuanjiang) is not { } row || Global.EffectManager is not { } effects) return;
         for (int i = 0; i < fly_bodys.Length; i++)
         {
