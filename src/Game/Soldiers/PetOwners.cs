@@ -190,7 +190,7 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
         if (BattleView is not { } own) return;
         _attackPoint = own.Object.FindDeep("point_head");
         if (Pet != null || World is not { } world || runtime.playerInfo is not { } info) return;
-        if (world.CreateFlySwordEntity(SoldierConfig.eid, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, info, _ => SetWeaponActive(false), OnFlySwordEndAttack) is { } sword) Adopt(world, sword);
+        if (world.CreateFlySwordEntity(SoldierConfig.eid, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, info, OnFlySwordBeginAttack, OnFlySwordEndAttack) is { } sword) Adopt(world, sword);
     }
 
     public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world))) SetNextState(EBattlePlayerState.LongAttackBegin); }
@@ -217,9 +217,25 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
         if (_attackPoint.Exists()) sword.SetLocalRotation(_attackPoint.Rotation);
     }
 
+    // Whoever was stunned meanwhile has no second sword.
+    bool IsSwordAway => Pet?.IsIn(EPetState.FlyTrace) == true;
+    public override bool CanAttack() => !IsSwordAway && base.CanAttack();
+
+    public override void SwitchToWeapon()
+    {
+        base.SwitchToWeapon();
+        SetWeaponActive(!IsSwordAway);
+    }
+
+    void OnFlySwordBeginAttack(BattleEntity world) => SetWeaponActive(false);
+
     void OnFlySwordEndAttack(BattleEntity world)
     {
-        if (!IsIn(EBattlePlayerState.FixOnLand)) SwitchToWeapon(); // else the hammer stays in his hand
+        if (!IsIn(EBattlePlayerState.FixOnLand)) // else the hammer stays in his hand
+        {
+            SwitchToWeapon();
+            SetWeaponActive(true);
+        }
         if (Pet is { } sword)
         {
             PutIntoHand(sword);
@@ -406,7 +422,7 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
     }
 
     protected override FlightEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
-        world.CreateFlightEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, (_, _) => Wave(DefineAnimName.People_IdleInCar));
+        world.CreateFlightEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, OnFlightAttackEnd);
 
     // A new plane takes its place beside her at once, not at her next change.
     protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => _stateMark = EBattlePlayerState.None;
@@ -417,6 +433,8 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
         SetNextAnimState(animation);
         PlayNextAnim(true);
     }
+
+    void OnFlightAttackEnd(BattleEntity world, FlightEntity plane) => Wave(DefineAnimName.People_IdleInCar);
 
     void OnFlightAttackBegin(BattleEntity world, FlightEntity plane)
     {
