@@ -36,6 +36,7 @@ public sealed class DuckSystemEntity : HomeRoom
     {
         if (duckEntity != null) HomeTouch.Check([duckEntity], reach: 0.25f);
         machine.Update(this);
+        SetSceneryPace(duckEntity?.state.curState == (int)EDuckState.Lottery ? 12 : 1);
     }
 
     public override void OnExit()

@@ -1,3 +1,4 @@
+using Engine;
 using Framework;
 
 namespace Game;
@@ -9,4 +10,7 @@ public abstract class HomeRoom : Entity
     public virtual void PreUpdate() { }
     public virtual void OnUpdate() { }
     public virtual void OnExit() { }
+
+    /// <summary>Guests, lamps and wheels move faster while something happens.</summary>
+    protected static void SetSceneryPace(float pace) { if (Global.MapObjectManager.MatchSceneRoot?.GetComponentInChildren<Animator>() is { } scenery) scenery.Speed = pace; }
 }

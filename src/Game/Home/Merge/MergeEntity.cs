@@ -66,6 +66,7 @@ public sealed partial class MergeEntity : HomeRoom
     public override void OnUpdate()
     {
         HomeTouch.Check(showPlayerEntities);
+        SetSceneryPace(isMergeStart ? 2 : 1);
         machine.Update(this);
         UpdateDuels();
         UpdateGold();
