@@ -9,6 +9,7 @@ namespace Game;
 public sealed class UISelectCar : UIBaseWindow
 {
     const string List = "Container/Viewport/Content";
+    const float Margin = 20;
 
     SceneObject? _singleCarGo, _unlockCarGo;
     LayoutGroup? _verticalGroup;
@@ -38,7 +39,15 @@ public sealed class UISelectCar : UIBaseWindow
         if (_taxi != null && Data.cars.Count <= 2 && !Data.GetGuideStatus(EGuideType.SelectTaxi)) Tasks.After(0.1f, showGuide, this);
     }
 
-    protected override void StartImpl() { }
+    /// <summary>The chosen car is in view.</summary>
+    protected override void StartImpl()
+    {
+        if (_verticalGroup?.GetComponent<UiRect>() is not { } list || _lastSelectCar is not { } chosen) return;
+        Refresh();
+        float most = Math.Max(0, list.Height - (list.Object.Parent?.GetComponent<UiRect>()?.Height ?? 0));
+        list.AnchoredPosition = new(0, Math.Clamp(-chosen.Top - Margin, 0, most));
+    }
+
     protected override void OnDestroyImpl() { }
     public override void OnShow() { }
     public override void OnHide() { }
@@ -86,6 +95,7 @@ public sealed class SingleCarUI : ChoiceRow
     readonly Text? _selectCarText, _unSelectCarText;
 
     public int Id => _carInfo.Id;
+    public float Top => _ui.LocalPosition.Y + _ui.GetComponent<UiRect>()!.LocalMax.Y;
 
     public SingleCarUI(SceneObject row, CarInfo car, UISelectCar picker) : base(row, picker.Refresh)
     {
