@@ -10,6 +10,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
 {
     /// <summary>Of the model, far in front of its camera.</summary>
     const float Size = 12.5f;
+    internal const int Fanfare = 3002;
 
     protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
 
@@ -76,6 +77,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
         if (label == null) return;
         (label.Color, label.LineSpacing) = (color, isNew ? 0.9f : 1);
         label.Content = isNew ? "<size=100>恭喜获得</size>\n" + name : name;
+        if (isNew) Global.PlayAudio(Fanfare, false, null);
     }
 
     protected virtual void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info) =>
@@ -142,7 +144,7 @@ public class UIGamePlayerInfo : UIGamePlayerBase
 /// <summary>Where a soldier's attributes grow: by themselves at first, later one of the player's choice.</summary>
 public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 {
-    const int Sound = 3002, ByChoice = 4, EasierMatches = 3;
+    const int ByChoice = 4, EasierMatches = 3;
 
     bool full = true, showClose = true;
 
@@ -151,7 +153,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
     public override void OnShow()
     {
         base.OnShow();
-        Global.PlayAudio(Sound, false, null);
+        Global.PlayAudio(Fanfare, false, null);
     }
 
     protected override void InitPlayerInstanceInfo(PlayerInfo? info)

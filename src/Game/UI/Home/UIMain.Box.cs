@@ -15,8 +15,6 @@ partial class UIMain
 
     static bool IsReady(BoxInfo box) => box.Countdown <= 0;
 
-    void MoveBox(float lower) { if (_box?.GetComponent<UiRect>() is { } rect) rect.AnchoredPosition = new(_boxOriginPos.X, _boxOriginPos.Y - lower); }
-
     public void CheckBoxState()
     {
         Util.SetActive(_box, "Progress", !Data.isBoxEmpty);
@@ -37,7 +35,6 @@ partial class UIMain
                 break;
             }
         }
-        MoveBox(0);
         if (_curBox == null || Tables.boxConfig.GetItem(_curBox.BoxId) is not { } row) return;
         _isOpened = IsReady(_curBox);
         LoadBoxModel(_box, row, BoxPlace, DefineAnimName.BoxIdle[_isOpened ? 3 : 2], null);
@@ -70,21 +67,20 @@ partial class UIMain
         }, cache, EEntityType.Player);
     }
 
-    UI3DEffect? ShowDigger(BasePlayerRenderObject digger, Vector3 place, float lower)
+    UI3DEffect? ShowDigger(BasePlayerRenderObject digger, Vector3 place)
     {
         if (Util.GetComponentInChild<UI3DEffect>(_box) is not { } view) return null;
         view.SetRenderObject(digger.Object, place);
         digger.Object.LocalEuler = new(0, 180, 0);
         Util.SetBehaviourEnable(view.GetComponent<RawImage>(), true);
-        MoveBox(lower);
         return view;
     }
 
-    void ShowDigging(BasePlayerRenderObject digger) => ShowDigger(digger, new(0, -2.5f, 9), 30);
+    void ShowDigging(BasePlayerRenderObject digger) => ShowDigger(digger, new(0, -2.5f, 9));
 
     void ShowWithBox(BasePlayerRenderObject digger)
     {
         if (Tables.boxConfig.GetItem(Data.PendingBox.BoxId) is { } row) LoadBoxModel(_box, row, default, DefineAnimName.BoxIdle[0], digger);
-        ShowDigger(digger, new(0, -3.5f, 9), 40)?.SetOrthographicCameraSize(7);
+        ShowDigger(digger, new(0, -3.5f, 9))?.SetOrthographicCameraSize(7);
     }
 }

@@ -19,7 +19,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     bool _boot;
     RawImage? _carImage, _modeImage;
     Text? _carName, _modeName, _userNameText, txt_gm;
-    Vector3 _boxOriginPos;
     float _checkBoxInterval, _audioTime;
     Tween? counting;
 
@@ -104,7 +103,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         Global.MainUIPosManager.RefrehPlayer(false);
 
         _box = Util.FindChild(Object, "Box");
-        _boxOriginPos = _box?.GetComponent<UiRect>() is { } rect ? new(rect.AnchoredPosition, 0) : default;
         _boxFillAmount = Util.FindChild<Image>(this, "Box/Progress/Front");
         CheckBoxState();
         Util.SetActive(_go, false);

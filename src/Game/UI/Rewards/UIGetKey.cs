@@ -31,10 +31,12 @@ public sealed class UIGetKey : UIGameLoadModelWindow
             Util.SetActive(closeBtn, true);
             Util.SetActive(touchBlock, false);
         });
+        Global.PlayAudio(UIGamePlayerBase.Fanfare, false, null);
         if (!TryGetParam("keyId", out int keyId)) return;
         Util.SetText(content, StringHelper.Format(LanguageConfig.GetValue(60038), LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(keyId)?.nameID ?? 0)));
         ShowKey(keyId - KeyToItem);
-        TryGetParam("callback", out callback);
+        // All its cars are his already: there is nowhere to go.
+        if (!TryGetParam("callback", out callback)) Util.SetText(Object, "contentObject/btn_unlock/text", LanguageConfig.GetValue(60039));
     }
 
     void ShowKey(int itemId)
