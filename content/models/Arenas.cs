@@ -18,23 +18,23 @@ public static partial class Arenas
     /// <param name="Soil">Layers from top to bottom.</param>
     /// <param name="Kerb">Stones round the ground, in turns.</param>
     /// <param name="Around">What lies below the island: clouds, or the colour of a sea.</param>
-    internal sealed record Theme((string A, string B) Tile, string Line, string Light, (string Rim, string Middle) Spot, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth, Action<GroundPaint, Theme> Paint);
+    internal sealed record Theme((string A, string B) Tile, string Line, string Light, (string Rim, string Middle) Spot, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth, Action<GroundPaint, Theme> Paint, params Func<Shape>[] Landmarks);
 
     static readonly (string, string) red = ("#FF6558", "#FFF8EA");
     static readonly (string, string, string) earth = ("#F2B272", "#DE925A", "#BC7052"), stone = ("#C9CBE8", "#A6A9D1", "#8083B3");
 
     internal static readonly Dictionary<string, Theme> themes = new()
     {
-        ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, red, "clouds", Meadow, RaceTrack),
-        ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells, River),
-        ["farm"] = new(("#C3D95B", "#B7CF50"), "#F3F4C0", "#D6E87C", ("#A9883F", "#C98E52"), "#93BF45", earth, ("#E8954A", "#FFE0A8"), "clouds", Crops, Fields),
-        ["site"] = new(("#F2C078", "#EBB56A"), "#FFF1D6", "#F8D197", ("#C98F4B", "#A8A9C9"), "#E0A457", ("#D99A5E", "#B97845", "#93593B"), ("#FFC928", "#4B4370"), "clouds", Rubble, LandingPlace),
-        ["snow"] = new(("#CFE2FC", "#C0D7F8"), "#FFFFFF", "#E6F1FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles, FrozenLake),
-        ["candy"] = new(("#FFC4E1", "#FFB5D8"), "#FFF4FA", "#FFD9EC", ("#FF8FC0", "#FFF3C9"), "#FFF8F2", ("#E8A06A", "#C97B4E", "#A45A42"), ("#47D9D0", "#FFFFFF"), "clouds", Sweets, Lollipops),
-        ["harbour"] = new(("#8C93D9", "#8289CF"), "#E4E8FF", "#A6ACEB", ("#6B71B8", "#F2C98A"), "#7279C4", stone, ("#FFC928", "#3F3F7A"), "#2B4FA8", Lights, Quays),
-        ["oasis"] = new(("#F7B56E", "#F2A95F"), "#FFE9C4", "#FFC98C", ("#4CBF6B", "#5FD8E8"), "#E5944E", ("#DB8450", "#BF6748", "#9B4F42"), ("#2FB8A8", "#FFF1D6"), "#F3C27C", Cactuses, WaterHole),
-        ["garden"] = new(("#B9F0CF", "#ABE8C4"), "#FFFFFF", "#D6FBE4", ("#FFFFFF", "#FFC9E6"), "#FFFFFF", ("#F3E6FF", "#DCC9F7", "#BFA8EA"), ("#B98BFF", "#FFFFFF"), "clouds", Flowers, GreatFlower),
-        ["stadium"] = new(("#5FCB77", "#53C06B"), "#FFFFFF", "#79D98C", ("#3FA95A", "#FFC928"), "#46B060", ("#5C66B8", "#4A53A0", "#3A4285"), ("#FFC928", "#FF5A4F"), "clouds", Confetti, Pitch),
+        ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, red, "clouds", Meadow, RaceTrack, Landmarks.Mill, Landmarks.Wheel),
+        ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells, River, Landmarks.Lighthouse, Landmarks.Ship),
+        ["farm"] = new(("#C3D95B", "#B7CF50"), "#F3F4C0", "#D6E87C", ("#A9883F", "#C98E52"), "#93BF45", earth, ("#E8954A", "#FFE0A8"), "clouds", Crops, Fields, Landmarks.Barn, Landmarks.Mill),
+        ["site"] = new(("#F2C078", "#EBB56A"), "#FFF1D6", "#F8D197", ("#C98F4B", "#A8A9C9"), "#E0A457", ("#D99A5E", "#B97845", "#93593B"), ("#FFC928", "#4B4370"), "clouds", Rubble, LandingPlace, Landmarks.Crane),
+        ["snow"] = new(("#CFE2FC", "#C0D7F8"), "#FFFFFF", "#E6F1FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles, FrozenLake, Landmarks.Igloo),
+        ["candy"] = new(("#FFC4E1", "#FFB5D8"), "#FFF4FA", "#FFD9EC", ("#FF8FC0", "#FFF3C9"), "#FFF8F2", ("#E8A06A", "#C97B4E", "#A45A42"), ("#47D9D0", "#FFFFFF"), "clouds", Sweets, Lollipops, Landmarks.Sweets),
+        ["harbour"] = new(("#8C93D9", "#8289CF"), "#E4E8FF", "#A6ACEB", ("#6B71B8", "#F2C98A"), "#7279C4", stone, ("#FFC928", "#3F3F7A"), "#2B4FA8", Lights, Quays, Landmarks.Ship, Landmarks.Lighthouse),
+        ["oasis"] = new(("#F7B56E", "#F2A95F"), "#FFE9C4", "#FFC98C", ("#4CBF6B", "#5FD8E8"), "#E5944E", ("#DB8450", "#BF6748", "#9B4F42"), ("#2FB8A8", "#FFF1D6"), "#F3C27C", Cactuses, WaterHole, Landmarks.Pyramid),
+        ["garden"] = new(("#B9F0CF", "#ABE8C4"), "#FFFFFF", "#D6FBE4", ("#FFFFFF", "#FFC9E6"), "#FFFFFF", ("#F3E6FF", "#DCC9F7", "#BFA8EA"), ("#B98BFF", "#FFFFFF"), "clouds", Flowers, GreatFlower, Landmarks.Blossoms),
+        ["stadium"] = new(("#5FCB77", "#53C06B"), "#FFFFFF", "#79D98C", ("#3FA95A", "#FFC928"), "#46B060", ("#5C66B8", "#4A53A0", "#3A4285"), ("#FFC928", "#FF5A4F"), "clouds", Confetti, Pitch, Landmarks.Stand, Landmarks.Wheel),
     };
 
     public static IEnumerable<string> Names => themes.Keys;
@@ -139,23 +139,34 @@ public static partial class Arenas
                 }
             // A bank of them behind the far edge, which the camera sees most.
             for (int k = 0; k < 7; k++)
-                for (int i = 0; i < 3; i++) s.Add(Shape.Ball(9 - i * 1.6f, 5.4f - i * .8f + k % 2, 6, 2).Paint("#FFFFFF", -.5f).Move(k * 11 - 33 + (i == 0 ? 0 : i * 2 - 3) * 4.4f, -5.5f - k % 3 * 1.3f - i * .4f, Depth + 8 + k % 2 * 5 - i));
-            foreach (var (x, y, z, color) in new[] { (-34f, -3f, 6f, theme.Kerb.A), (35, -4, -14, "#FFC928"), (33, -2, 22, "#3D9BFF"), (-35, -5, -22, "#A46BFF"), (-9, -2, 40, theme.Kerb.A), (14, -4, 42, "#2FD0B5") })
+                for (int i = 0; i < 3; i++) s.Add(Shape.Ball(9 - i * 1.6f, 5.4f - i * .8f + k % 2, 6, 2).Paint("#FFFFFF", -.5f).Move(k * 11 - 33 + (i == 0 ? 0 : i * 2 - 3) * 4.4f, -5.5f - k % 3 * 1.3f - i * .4f, Depth + 15 + k % 2 * 5 - i));
+            foreach (var (x, y, z, color) in new[] { (-34f, -3f, 6f, theme.Kerb.A), (35, -4, -14, "#FFC928"), (33, -2, 22, "#3D9BFF"), (-35, -5, -22, "#A46BFF"), (1, -3, 41, "#2FD0B5") })
                 s.Add(Scenery.Balloon(color, "#FFF8EA").Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
+            int number = 0;
+            foreach (var (x, y, z, size) in new[] { (-12f, -4.6f, 38.6f, 1.5f), (12, -5, 38.8f, 1.45f), (34.5f, -5.5f, 2, 1.4f), (-34.5f, -5.5f, -8, 1.4f), (12, -12.5f, 13, 1.2f), (-12, -12.5f, 2, 1.2f), (9, -12.5f, -14, 1.2f), (-10, -12.5f, -25, 1.2f) })
+            {
+                var landmark = theme.Landmarks[number % theme.Landmarks.Length];
+                s.Add(Landmarks.Make(() => Landmarks.Islet(4.2f, theme.Tile.A, theme.Rim, theme.Soil.Top).Add(landmark()), near: number++ < 4).Scale(size, size, size).Move(x, y, z));
+            }
             return s.Cut(Unseen);
         }
         // a wide sea with foam round the island
         s.Add(Shape.Patch((-120, -120), (120, -120), (120, 120), (-120, 120)).Paint(theme.Around, -.2f).Move(0, -3.4f, 0));
         var (foam, shallow) = (Vector3.Lerp(Shape.Rgb(theme.Around), Vector3.One, .65f), Vector3.Lerp(Shape.Rgb(theme.Around), Vector3.One, .28f));
-        s.Add(Shape.Patch(Scenery.Rect(Width * 2 + 9, Depth * 2 + 9, 7)).Paint("#FFFFFF", -.2f).Map(v => { v.C = shallow; return v; }).Move(0, -3.3f, 0), Shape.Patch(Scenery.Rect(Width * 2 + 3.4f, Depth * 2 + 3.4f, 3)).Paint("#FFFFFF", -.2f).Map(v => { v.C = foam; return v; }).Move(0, -3.2f, 0));
+        s.Add(Shape.Patch(Scenery.Rect(Width * 2 + 9, Depth * 2 + 9, 7)).Paint("#FFFFFF", -.2f).Map(v => { v.C = shallow; return v; }).Move(0, -3.3f, 0), Shape.Line(1.6f, true, Scenery.Rect(Width * 2 + 2, Depth * 2 + 2, 3)).Paint("#FFFFFF", -.2f).Map(v => { v.C = foam; return v; }).Move(0, -3.2f, 0));
+        // Fish are seen where the ground has fallen.
+        var deep = Vector3.Lerp(Shape.Rgb(theme.Around), shallow, .45f);
+        for (int k = 0; k < 16; k++) s.Add(Landmarks.Fish(deep, 1 + rnd.NextSingle()).Turn(0, rnd.Next(360), 0).Move((rnd.NextSingle() - .5f) * Width * 1.8f, -3.2f, (rnd.NextSingle() - .5f) * Depth * 1.8f));
         for (int k = 0; k < 70; k++)
         {
             float x = (rnd.NextSingle() - .5f) * 130, z = (rnd.NextSingle() - .5f) * 140;
             if (Abs(x) < Width + 6 && Abs(z) < Depth + 6) continue;
             s.Add(Shape.Line(.3f, false, (x - 1.6f, z), (x - .6f, z + .3f), (x + .6f, z + .3f), (x + 1.6f, z)).Paint("#FFFFFF", -.2f).Map(v => { v.C = shallow; return v; }).Move(0, -3.28f, 0));
         }
-        foreach (var (x, z, turn, color) in new[] { (-33f, 9f, 20, theme.Kerb.A), (34, -12, 200, "#FF6558"), (33, 21, 160, "#FFC928"), (-34, -20, 330, "#A46BFF"), (-10, 39, 70, "#FF6558"), (12, 41, 110, theme.Kerb.A) })
+        foreach (var (x, z, turn, color) in new[] { (-33f, 9f, 20, theme.Kerb.A), (34, -12, 200, "#FF6558"), (33, 21, 160, "#FFC928"), (-34, -20, 330, "#A46BFF"), (1, 40, 70, "#FF6558") })
             s.Add(Scenery.Boat(color, color).Turn(0, turn, 0).Move(x, -3.1f, z));
+        int at = 0;
+        foreach (var (x, z) in new[] { (-12, 37.5f), (13, 38), (35, 3), (-35, -8) }) s.Add(Landmarks.Make(theme.Landmarks[at++ % theme.Landmarks.Length], true).Scale(1.5f, 1.5f, 1.5f).Move(x, -3.2f, z));
         return s;
     }
 
