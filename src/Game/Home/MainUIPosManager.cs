@@ -39,6 +39,7 @@ public sealed class MainUIPosManager : IManager
     bool _shouldRefresh, isLoading, isWanted;
     SceneObject? _pos;
     ShowCarEntity? car;
+    int carId;
 
     public bool IsInitialized { get; private set; }
 
@@ -54,7 +55,7 @@ public sealed class MainUIPosManager : IManager
 
     public void OnUpdate(float dt)
     {
-        if (isWanted && _pos.Exists() && car?.baseComponent.carConfig?.id != Global.GameDataManager.lastSelectCar) ShowCar();
+        if (isWanted && _pos.Exists() && carId != Global.GameDataManager.lastSelectCar) ShowCar(Global.GameDataManager.lastSelectCar);
         _dtTime += Clock.Delta;
         if (_dtTime <= _refreshTime) return;
         (_dtTime, _shouldRefresh) = (0, true);
@@ -96,20 +97,22 @@ public sealed class MainUIPosManager : IManager
         });
     }
 
-    void ShowCar()
+    void ShowCar(int id)
     {
         car?.OnDisappear();
-        car = new ShowCarEntity(_pos!);
-        car.Initialize(Global.ConfigManager.carConfig.GetItem(Global.GameDataManager.lastSelectCar));
-        car.SetLocalScale(CarSize);
-        car.SetResourceLoadCallback(loaded =>
+        (car, carId) = (null, id);
+        if (Global.ConfigManager.carConfig.GetItem(id) is not { } row) return;
+        var shown = car = new ShowCarEntity(_pos!);
+        shown.Initialize(row);
+        shown.SetLocalScale(CarSize);
+        shown.SetResourceLoadCallback(_ =>
         {
-            if (loaded.RenderObject is not { } view || !_pos.Exists()) return;
+            if (shown.RenderObject is not { } view || !_pos.Exists()) return;
             view.Object.SetParent(_pos.FindDeep(Turntable), keepWorldPlace: false);
-            car.SwitchCarModel(0);
-            car.ForcePlayAnim("show_1", false);
+            shown.SwitchCarModel(0);
+            shown.ForcePlayAnim("show_1", false);
         });
-        car.LoadResource<ShowCarRenderObject>(EEntityType.Car);
+        shown.LoadResource<ShowCarRenderObject>(EEntityType.Car);
     }
 
     void GeneratePlayer()
