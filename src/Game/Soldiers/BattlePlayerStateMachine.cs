@@ -234,7 +234,7 @@ public abstract class BattlePlayerPathState(EBattlePlayerState number, string an
         }
         // Past the edge: down he goes.
         (path.index, path.speed, path.startPos) = (0, 200, path.endPos);
-        path.endPos = path.startPos with { Y = -100 } + soldier.forward * 50;
+        path.endPos = path.startPos with { Y = -100 } + soldier.forward.Flat() * 50;
         Make(path, 0);
     }
 }

@@ -4,7 +4,7 @@ using Game.Tests.Cars;
 namespace Game.Tests.Soldiers;
 
 /// <summary>One soldier of each type sits beside a friend on a damaged car; an enemy with a crew stands near.</summary>
-public class SkillsOfTheTwelve : MatchTest
+public class SoldierTests : MatchTest
 {
     const float Half = 0.5f, NearlyDone = 0.2f;
 
@@ -14,7 +14,7 @@ public class SkillsOfTheTwelve : MatchTest
     /// <param name="Models">What he throws, besides himself.</param>
     /// <param name="Works">Seen at some moment of the first seconds.</param>
     /// <param name="Health">Of his car at the start.</param>
-    sealed record Deed(string Models, Func<SkillsOfTheTwelve, bool> Works, float Health = 1);
+    sealed record Deed(string Models, Func<SoldierTests, bool> Works, float Health = 1);
 
     static readonly Dictionary<ESoldierType, Deed> deeds = new()
     {
@@ -76,5 +76,16 @@ public class SkillsOfTheTwelve : MatchTest
         TickUntil(() => soldier.IsIn(EBattlePlayerState.OutFire) && own.FireCount <= 0);
         TickUntil(() => !BuffSystem.HasBuffGroup(own, DefineBuffGroup.CAR_BURNING));
         TickUntil(() => soldier.IsIn(EBattlePlayerState.DoAttack) && soldier.ai.target == foe.entityId);
+    }
+
+    /// <summary>Even if he was looking up at a car when he missed the ground.</summary>
+    [Fact]
+    public void WhoeverJumpsPastTheEdgeFallsToTheEnd()
+    {
+        Start();
+        var edge = new Vector3(0, -3, World.map.mapRect.top);
+        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Kid)!.id, edge, 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar)!;
+        soldier.Launch(edge + new Vector3(0, 3, 6), [20], [1], 0, null, null, EBattlePlayerState.Jump);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.Dead));
     }
 }
