@@ -29,13 +29,13 @@ public sealed class MainUIPlayerRenderObject : BasePlayerRenderObject;
 /// <summary>Behind the main window the player's car stands on a podium, and some of his soldiers cheer before it.</summary>
 public sealed class MainUIPosManager : IManager
 {
-    const float _refreshTime = 180, Larger = 1.15f, CarSize = 0.52f, TurnSeconds = 9;
+    const float _refreshTime = 180, Larger = 1.15f, CarSize = 0.52f, TurnSeconds = 9, FirstCheer = 4;
     const string Podium = "data/prefabs/Pos.prefab", Turntable = "Pos_car";
 
     // For a line-up of so many soldiers: the spot of each.
     readonly Dictionary<int, List<int>> _posDic = [];
     readonly List<MainUIPlayerEntity> _playerList = new(9);
-    float _dtTime;
+    float _dtTime, nextTurn = FirstCheer;
     bool _shouldRefresh, isLoading, isWanted;
     SceneObject? _pos;
     ShowCarEntity? car;
@@ -56,9 +56,20 @@ public sealed class MainUIPosManager : IManager
     public void OnUpdate(float dt)
     {
         if (isWanted && _pos.Exists() && carId != Global.GameDataManager.lastSelectCar) ShowCar(Global.GameDataManager.lastSelectCar);
+        if (isWanted) TakeBreath();
         _dtTime += Clock.Delta;
         if (_dtTime <= _refreshTime) return;
         (_dtTime, _shouldRefresh) = (0, true);
+    }
+
+    /// <summary>Most of them cheer; now and then one rests, or looks round at the car.</summary>
+    void TakeBreath()
+    {
+        if (_playerList.Count == 0 || (nextTurn -= Clock.Delta) > 0) return;
+        nextTurn = GameRandom.Range(0.8f, 1.6f);
+        var soldier = _playerList[GameRandom.Range(0, _playerList.Count)];
+        string mood = GameRandom.Value < 0.6f ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleOnLand[GameRandom.Range(0, DefineAnimName.People_IdleOnLand.Length)];
+        if (mood != soldier.anim.stateName) soldier.ForcePlayAnim(mood, true);
     }
 
     public void RefrehPlayer(bool forceRefresh)
@@ -74,6 +85,7 @@ public sealed class MainUIPosManager : IManager
         if (!_pos.Exists()) return; // the soldiers take their places when it has come
         _pos.SetActive(true);
         foreach (var soldier in _playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
+        nextTurn = FirstCheer;
     }
 
     void LoadPodium()
