@@ -15,6 +15,8 @@ public sealed class BattleStateBattle : BattleStateBase
     const float RefreshInterval = 0.5f;
     const int HighestLevel = 30;
     const float DropHeight = 10;
+    /// <summary>From here the camera swoops down to the player's car.</summary>
+    static readonly Vector3 FirstLook = new(0, 38, -36);
 
     readonly UIParam _uiParam = UIParam.Require("type", "update", "cars", null);
     readonly List<int> _weights = new(30), _groupIds = new(12);
@@ -172,6 +174,7 @@ public sealed class BattleStateBattle : BattleStateBase
     {
         if (Global.BattleManager.BattleEntity is not { } world) return;
         world.runtime.isRunLogic = Global.BattleGuideManager.IsGuideEnd(EBattleGuideType.TouchScreen);
+        if (BattleEntity.Self is { } own) Global.BattleManager.BattleCamera.SetCameraPosition(own.position + FirstLook);
         var ui = Global.UIManager;
         ui.SendEvent(EUIOption.Show, DefineUIName.UI_BATTLE_CONTROL);
         if (Setting.config.showHpBar) ui.SendEvent(EUIOption.Show, DefineUIName.UI_HP_BAR);

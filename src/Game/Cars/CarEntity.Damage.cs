@@ -128,6 +128,7 @@ partial class CarEntity
         SetNextState(ECarState.Disappeared);
         ClearAllPeople(World);
         Give(ref _smokeEffect);
+        Give(ref _ownRing);
         while (_burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
         foreach (var effect in _buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
         _buffEffects.Clear();

@@ -27,7 +27,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public SceneObject? SeatPivot, CenterPivot, SmokePos, BubblePivot;
     CarPickRim? PickRim;
     CarBulletCollider? BulletCollider;
-    EffectItem? _smokeEffect;
+    EffectItem? _smokeEffect, _ownRing;
     float _attriFixDelay, _carModelSwitchDelay, _yOffset;
     bool _lastInput;
     Vector3 _lastForward = Vector3.UnitZ;
@@ -122,6 +122,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         for (int i = 0; i < CheckPoints.Length; i++) CheckPoints[i] = Point("checkPos" + i, row.checkPos[i]);
         PickRim = Point("PickRim", Vector3.Zero).GetOrAddComponent<CarPickRim>();
         PickRim.Initialize(this, row.pickCenter, row.pickSize);
+        if (runtime.isUser) _ownRing ??= Global.EffectManager?.AddEffect(DefineEffectName.OWN_RING, CenterPivot, Vector3.Zero, DefineLayer.Effect);
         BulletCollider = Point("BulletCollider", Vector3.Zero).GetOrAddComponent<CarBulletCollider>();
         BulletCollider.Initialize(this, row.colliderCenter, row.colliderSize);
         if (World is { } world && !runtime.isUser && ai.AiConfig is { } mind) LoadBehaviorTree(mind.behaviorPath, world);

@@ -63,7 +63,10 @@ public sealed class UIPlayerInfo : UIBaseWindow
         {
             if (tip.AutoHideDelay > 0 && (tip.AutoHideDelay -= Clock.Delta) <= 0) tip.Root.SetActive(false);
             if (!tip.Target.Exists()) continue;
-            tip.Root.LocalPosition = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, _root) + new Vector3(0, Above + tip.YOffset, 0);
+            var place = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, _root) + new Vector3(0, Above + tip.YOffset, 0);
+            // The whole text stays on the screen.
+            float room = Global.UIManager.canvasSize.X / 2 - (tip.Root.GetComponent<UiRect>()?.Size.X ?? 0) / 2;
+            tip.Root.LocalPosition = place with { X = Math.Clamp(place.X, -MathF.Max(room, 0), MathF.Max(room, 0)) };
         }
     }
 }
