@@ -48,8 +48,12 @@ public static class ModelCatalog
         }) all["props/" + name] = new(make, .45f, .6f);
         foreach (var (name, make) in ThemeProps.All) all["props/" + name] = new(make, .45f, .55f);
         foreach (string name in Arenas.Names) all["arenas/" + name] = new(() => Arenas.Make(name), 0, 0, Levels: 1, First: 1);
-        foreach (var (name, make) in new (string, Func<Part>)[] { ("merge", Places.Merge), ("workshop", Places.Workshop), ("cave", Places.Cave), ("lottery", Places.Lottery) }) all["places/" + name] = new(make, 0, 0, Levels: 1);
-        foreach (string name in Arenas.Names) all["places/home_" + name] = new(() => Places.Home(name), 0, 0, Levels: 1);
+        foreach (var (name, make) in new (string, Func<Part>)[] { ("workshop", Places.Workshop), ("cave", Places.Cave), ("lottery", Places.Lottery) }) all["places/" + name] = new(make, 0, 0, Levels: 1);
+        foreach (string name in Arenas.Names)
+        {
+            all["places/home_" + name] = new(() => Places.Home(name), 0, 0, Levels: 1);
+            all["places/merge_" + name] = new(() => Places.Merge(name), 0, 0, Levels: 1);
+        }
         all["scenery/podium"] = new(Scenery.Podium, 0, 0, Levels: 1);
         all["prefabs/Pos"] = new(Places.Podium, 0, 0, Levels: 1);
         return all;

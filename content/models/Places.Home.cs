@@ -33,17 +33,24 @@ public static partial class Places
         ["stadium"] = new("#79D98C", "#5FCB77", () => Tree(2.3f), () => Lantern(4, "#FFFBE0"), "cone", "barrel"),
     };
 
+    /// <summary>What grows in the arena, on a ring of lawn.</summary>
+    static Shape Grown(Arenas.Theme theme, Random rnd, int count, float from, float to)
+    {
+        var s = new Shape();
+        for (int k = 0; k < count; k++)
+        {
+            float a = rnd.NextSingle() * Tau, r = from + rnd.NextSingle() * (to - from);
+            s.Add(At(theme.Growth(rnd, rnd.NextSingle()), Cos(a) * r, 0, Sin(a) * r, rnd.Next(360), 1.1f));
+        }
+        return s;
+    }
+
     /// <summary>The garden looks like the arena of the player's rank. Its lawn lies at -0.45; a race track leads from the podium to the viewer.</summary>
     public static Part Home(string arena)
     {
         var rnd = new Random(5);
         var (theme, garden) = (Arenas.themes[arena], gardens[arena]);
-        var lawn = Island(9.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd);
-        for (int k = 0; k < 70; k++)
-        {
-            float a = rnd.NextSingle() * Tau, r = 4.8f + rnd.NextSingle() * 4.2f;
-            lawn.Add(At(theme.Growth(rnd, rnd.NextSingle()), Cos(a) * r, 0, Sin(a) * r, rnd.Next(360), 1.1f));
-        }
+        var lawn = Island(9.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd).Add(Grown(theme, rnd, 70, 4.8f, 9));
         var land = new Shape();
         // High at the sides and low in the middle: there the sky shows behind the car.
         for (int k = 0; k < 15; k++)

@@ -53,18 +53,6 @@ public static partial class Places
         return s;
     }
 
-    static Shape Meadow(Random rnd, int count, float from, float to)
-    {
-        var s = new Shape();
-        for (int k = 0; k < count; k++)
-        {
-            float a = rnd.NextSingle() * Tau, r = from + rnd.NextSingle() * (to - from), x = Cos(a) * r, z = Sin(a) * r;
-            if (k % 3 > 0) for (int b = 0; b < 3; b++) s.Add(Shape.Lathe(4, (.06f, 0), (0, .24f)).Turn(b * 20 - 20, b * 50, b * 24 - 24).Paint("#6FC247", 0).Move(x + b * .08f - .08f, 0, z));
-            else s.Add(Shape.Lathe(7, (.1f, .01f), (.08f, .06f), (0, .06f)).Paint(k % 2 == 0 ? "#FFFFFF" : "#FF9EC4", 0).Move(x, 0, z), Shape.Lathe(6, (.045f, .05f), (0, .09f)).Paint("#FFD34D", 0).Move(x, 0, z));
-        }
-        return s;
-    }
-
     static Shape Clouds(Random rnd, int count, float radius, float y) => Far(() =>
     {
         var s = new Shape();

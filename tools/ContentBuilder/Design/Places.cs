@@ -20,7 +20,7 @@ static class SceneConfig
     public static IEnumerable<string[]> Rows => Row.Sheet(Arenas.All.Select((arena, i) => Place(i + 1, arena.Name, 7001 + i, 51001 + i, arena.Sky, arena.Cars))
         .Append(Place(16, "workshop", 7016, 51016, "#5a4a86")).Append(Place(17, "cave", 7017, 51017, "#3b3558")).Append(Place(21, "lottery", 7021, 51021, "#ffb84d"))
         .Concat(Arenas.All.Select((arena, i) => Place(31 + i, "home", 7031 + i, 51031, arena.Sky)))
-        .Concat(Soldiers.All.Select(soldier => Place(100 + soldier.Id, "merge", 7101, 51101, "#5ca4ff"))));
+        .Concat(Soldiers.All.Select((soldier, i) => Place(100 + soldier.Id, "merge", 7101 + i % Arenas.All.Length, 51101, Arenas.All[i % Arenas.All.Length].Sky))));
 
     static Row Place(int id, string map, int model, int name, string sky, int cars = 0) => new()
     {
