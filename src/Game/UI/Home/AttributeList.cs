@@ -49,7 +49,7 @@ public sealed record ShowLevel(
 public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Func<int, ShowLevel?> levels, int maxLevel)
 {
     public const int Highest = 30;
-    const float FullWidth = 600, Rim = 13, RoomForButtons = 240;
+    const float FullWidth = 600, Rim = 13, RoomForButtons = 240, GrowTime = 0.5f;
     const int GainText = 20074;
 
     readonly ShowLevel? first = levels(1), top = levels(maxLevel);
@@ -92,17 +92,21 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
         OnAttrLevelUp(row, index);
     }
 
-    static void SetBar(SceneObject row, string name, float width)
+    static void SetBar(SceneObject row, string name, float width, float growsAfter = -1)
     {
-        if (Util.FindChild<UI9ScaleSlider>(row, "panel_progress/" + name) is { } bar) (bar.width, bar.progress) = (Math.Max(width - Rim, 0), 1);
+        if (Util.FindChild<UI9ScaleSlider>(row, "panel_progress/" + name) is not { } bar) return;
+        (width, bar.progress) = (Math.Max(width - Rim, 0), 1);
+        if (growsAfter < 0) bar.width = width;
+        else Tween.Value(bar, bar.width, width, GrowTime, value => bar.width = value).Delay(growsAfter);
     }
 
     /// <summary>The part that grows with the attribute's level.</summary>
-    public void OnAttrLevelUp(SceneObject row, int index)
+    /// <param name="growsAfter">Seconds until it is seen to grow; less than none: it stands at once.</param>
+    public void OnAttrLevelUp(SceneObject row, int index, float growsAfter = -1)
     {
         float start = Entry(first!.Values, index), end = top!.Values[index];
         int level = LevelOf(index);
-        SetBar(row, "progress_add", Scale(index) * (start + (end - start) * (level - 1) / Math.Max(maxLevel - 1, 1)));
+        SetBar(row, "progress_add", Scale(index) * (start + (end - start) * (level - 1) / Math.Max(maxLevel - 1, 1)), growsAfter);
         string gain = "";
         if (level > 1 && levels(level) is { } now && index < now.Values.Count)
             gain = StringHelper.Format(LanguageConfig.GetValue(GainText), MathF.Round((now.Values[index] - start) * 100, MidpointRounding.ToEven) / 100);
@@ -121,7 +125,7 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
             Each(first.Skills, owner.RaiseSkill);
             Each(first.PetSkills, owner.RaisePetSkill);
         }
-        OnAttrLevelUp(row, index);
+        OnAttrLevelUp(row, index, growsAfter: 0.3f + 0.15f * index);
 
         void Each(List<List<int>> map, Action<int, int> raise)
         {
