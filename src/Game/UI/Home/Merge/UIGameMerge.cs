@@ -163,7 +163,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         Util.SetText(_txtSelectPlayerLevel, info.level);
         Util.SetText(_txtSelectPlayerName, LanguageConfig.GetValue(row.name));
-        LoadModel(_selectPlayerModel, row, new(-0.6f, -8.6f, 23.7f), 13.5f, "show_2");
+        LoadModel(_selectPlayerModel, row, new(-0.6f, -9, 23.7f), 12.4f, "show_2");
         RefreshUnlockAnim(info);
     }
 
@@ -192,7 +192,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         OnPlayerRefresh(index, cell);
         if (At(index) is not { } row) return;
         Util.AddButtonClickEventListener(cell, "btn_select", () => SelectPlayer(row.id, false, true), clear: true);
-        LoadModel(Util.FindChild(cell, "raw_player"), row, new(-0.4f, -6, 14), 10, "show_1");
+        LoadModel(Util.FindChild(cell, "raw_player"), row, new(-0.3f, -3.9f, 14), 6.8f, "show_1");
     }
 
     /// <summary>A newer soldier in the same picture takes the place of the older one.</summary>
