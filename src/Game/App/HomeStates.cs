@@ -91,7 +91,7 @@ public sealed class BattleStateCarFix : HomeStateBase
         {
             Global.MapObjectManager.SwichCarRootMode(true);
             manager.BattleCamera.ChangeDstOffset(ECameraState.CarFix);
-            SetLight(0.8f, 40, -20.1f, -24.9f);
+            SetLight(CarFixEntity.DayLight, 40, -20.1f, -24.9f);
             _onChanged?.Invoke(map, scene);
         });
     }

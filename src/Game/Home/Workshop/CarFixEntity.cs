@@ -7,14 +7,16 @@ namespace Game;
 public sealed class CarFixEntity : HomeRoom
 {
     const int Mechanic = 98, WildMechanic = 99, ArrivalEffect = 22;
-    const float FirstBreak = 8;
-    const string NormalMusic = "data/music/homecar02.mp3", WildMusic = "data/music/heirentaiguan.mp3";
+    const float FirstBreak = 8, PartyLight = 0.5f;
+    internal const float DayLight = 0.8f;
+    const string NormalMusic = "data/music/homecar02.mp3", WildMusic = "data/music/heirentaiguan.mp3", Party = "data/effects/garage_party.prefab";
 
-    static readonly System.Numerics.Vector3 carPlace = new(0, 0, -0.8f);
+    static readonly System.Numerics.Vector3 carPlace = new(0, 0, -0.8f), floor = new(0, 0.96f, -0.5f);
 
     readonly CarLevelUpComponent levelUp = new();
     readonly List<ShowFixPlayerEntity> normalPlayers = new(10), normalFixPlayers = new(10), speedFixPlayers = new(12);
     float animation_speed = 1, nextBreak;
+    EffectItem? party;
 
     public readonly List<ShowFixPlayerEntity> totalPlayers = new(20);
     public ShowCarEntity? car { get; private set; }
@@ -84,6 +86,7 @@ public sealed class CarFixEntity : HomeRoom
         levelUp.isNormalState = true;
         if (!levelUp.isLoaded || car == null) return; // begins when the car has come
         levelUp.addSpeedRemainTime = 0;
+        EndParty();
         Send(speedFixPlayers, EShowFixPlayerState.Hidden);
         Employ(normalPlayers, Mechanic, car.GetNormalPositionInfo(levelUp.modelIndex));
         normalFixPlayers.Clear();
@@ -98,6 +101,12 @@ public sealed class CarFixEntity : HomeRoom
         levelUp.isNormalState = false;
         if (!levelUp.isLoaded || car == null) return;
         levelUp.addSpeedRemainTime = GlobalConfig.FixCarAddSpeedTime;
+        if (party == null)
+        {
+            party = Global.EffectManager.AddEffect(Party, floor, DefineLayer.Effect);
+            party.SetUseYZero(false);
+            Global.SetLightIntensity(PartyLight);
+        }
         Send(normalPlayers, EShowFixPlayerState.Hidden);
         Employ(speedFixPlayers, WildMechanic, car.GetSpecialPositionInfo(levelUp.modelIndex));
         car.ForcePlayAnim("fix_pro", crossFade);
@@ -157,8 +166,17 @@ public sealed class CarFixEntity : HomeRoom
 
     static void Send(List<ShowFixPlayerEntity> crew, EShowFixPlayerState state) { foreach (var player in crew) player.SetNextState((int)state); }
 
+    void EndParty()
+    {
+        if (party == null) return;
+        Global.SetLightIntensity(DayLight);
+        Global.EffectManager.RemoveEffect(party);
+        party = null;
+    }
+
     void ClearPlayers()
     {
+        EndParty();
         for (int i = totalPlayers.Count - 1; i >= 0; i--) totalPlayers[i].OnDisappear();
         totalPlayers.Clear();
         normalPlayers.Clear();
