@@ -15,7 +15,7 @@ static class ParticleShapes
         var mesh = new PartMesh();
         switch (shape)
         {
-            case ParticleShape.Puff: AddBall(mesh, -0.2f, 0); break;
+            case ParticleShape.Puff: AddBall(mesh, -0.2f, 0, bulges: true); break;
             case ParticleShape.Ball: AddBall(mesh, 0.3f, 0); break;
             case ParticleShape.Drop: AddBall(mesh, 0.8f, 1); break;
             case ParticleShape.Flame: AddBall(mesh, -0.8f, 1); break;
@@ -73,8 +73,23 @@ static class ParticleShapes
         Triangle(mesh, a, c, b);
     }
 
+    /// <summary>The balls that make up a cloud: each reaches from its middle to the rim of the shape.</summary>
+    static readonly Vector3[] bulge = [new(0.16f, 0.1f, -0.12f), new(-0.18f, 0.04f, -0.06f), new(0.02f, 0.17f, 0.12f), new(0.05f, -0.15f, -0.13f), new(-0.03f, -0.08f, 0.19f)];
+
+    static (Vector3 Place, Vector3 Normal) OnCloud(Vector3 way)
+    {
+        const float radius = 0.33f;
+        var (far, ball) = (0f, Vector3.Zero);
+        foreach (var middle in bulge)
+        {
+            float along = Vector3.Dot(way, middle), reach = along + Sqrt((along * along) - middle.LengthSquared() + (radius * radius));
+            if (reach > far) (far, ball) = (reach, middle);
+        }
+        return (way * far, ((way * far) - ball) / radius);
+    }
+
     /// <param name="tip">Pulls the upper end into a point.</param>
-    static void AddBall(PartMesh mesh, float gloss, float tip)
+    static void AddBall(PartMesh mesh, float gloss, float tip, bool bulges = false)
     {
         const int sides = 12, rings = 7;
         float strength = gloss < -0.5f ? 0.3f : 1;
@@ -84,6 +99,12 @@ static class ParticleShapes
             {
                 float up = r * PI / rings, round = (s + (r * 0.5f)) * Tau / sides;
                 var n = new Vector3(Sin(up) * Cos(round), Cos(up), Sin(up) * Sin(round));
+                if (bulges)
+                {
+                    var (place, normal) = OnCloud(n);
+                    Add(mesh, place, normal, gloss, Shade(normal.Y));
+                    continue;
+                }
                 float narrow = 1 - (tip * 0.45f * Max(0, n.Y));
                 Add(mesh, new Vector3(n.X * narrow, n.Y * (1 + (tip * 0.3f * Max(0, n.Y))), n.Z * narrow) * 0.5f, n, gloss, Shade(n.Y));
             }

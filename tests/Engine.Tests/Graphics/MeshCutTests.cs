@@ -44,6 +44,29 @@ public class MeshCutTests : EngineTest
         Assert.InRange(ground.Triangles.Length, 36, 1000);
     }
 
+    /// <summary>Earth with turf on it, and a stone that stands on the edge.</summary>
+    [Fact]
+    public void TheNewFaceShowsTheLayersOfTheSidesButIsNotFilledAboveTheTop()
+    {
+        Color earth = new(0.6f, 0.4f, 0.2f), turf = new(0.3f, 0.8f, 0.2f), stone = new(0.5f, 0.5f, 0.5f);
+        var ground = new Mesh();
+        void Add(Mesh part, Vector3 place, Color color)
+        {
+            ground.Triangles = [.. ground.Triangles, .. part.Triangles.Select(i => i + ground.Vertices.Length)];
+            ground.Vertices = [.. ground.Vertices, .. part.Vertices.Select(v => v + place)];
+            ground.Colors = [.. ground.Colors, .. part.Vertices.Select(_ => color)];
+        }
+        Add(Slab(10, 3, 20), new(0, -2.5f, 0), earth);
+        Add(Slab(10, 1, 20), new(0, -0.5f, 0), turf);
+        Add(Slab(10, 0.8f, 0.5f), new(0, 0.2f, 10), stone);
+
+        var rest = ground.Split(new(3, 0, 0), Vector3.UnitX, Color.White, top: 0)[1];
+        var face = Enumerable.Range(0, rest.Vertices.Length).Where(i => rest.Normals[i] == Vector3.UnitX).ToList();
+        Assert.Equal(0, face.Max(i => rest.Vertices[i].Y), 0.001f);
+        Assert.Contains(face, i => rest.Colors[i] == earth);
+        Assert.All(face, i => Assert.True(rest.Colors[i] == turf ? rest.Vertices[i].Y > -1.01f : rest.Colors[i] == earth && rest.Vertices[i].Y < -0.99f));
+    }
+
     [Fact]
     public void APlaneThatMissesOrCutsAgainAtTheSamePlaceLeavesOnePiece()
     {
