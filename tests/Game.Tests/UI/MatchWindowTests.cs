@@ -77,6 +77,21 @@ public class MatchWindowTests : WindowTest
     }
 
     [Fact]
+    public void WithoutRoomForABoxOnlyTheGoldGrows()
+    {
+        StartWith(10, boxes: GlobalConfig.BoxCount);
+        Player.InsertABTest = EABTest.TestA;
+        var window = Open<UIGameOver>(Result, "rank", 2);
+        Pass(2);
+        var (gold, shown) = (Player.gold, int.Parse(TextOf(window, "cup_bg/txt_gold_num")));
+        Click(window, "btn_double_gold");
+        Pass(1);
+        Assert.False(Shows(window, "shadow/glow")); // no box that he will not get
+        Click(window, "btn_close");
+        Assert.Equal((gold + 3 * shown, GlobalConfig.BoxCount), (Player.gold, Player.boxCount));
+    }
+
+    [Fact]
     public void TheBoxOfATrialIsOpenedAtOnceAndNothingIsPaidTwice()
     {
         StartWith(10);

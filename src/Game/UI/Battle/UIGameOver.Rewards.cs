@@ -23,6 +23,7 @@ partial class UIGameOver
 
     void LetBoxBeOpened()
     {
+        Util.SetText(Object, "Text", LanguageConfig.GetValue(10086));
         Util.SetBehaviourEnable(Util.GetComponent<Button>(_box), true);
         Util.AddButtonClickEventListener(Util.GetComponent<Button>(_box), OnOpenTrialBox, clear: true);
     }
@@ -129,7 +130,8 @@ partial class UIGameOver
 
     void OnUpgradeOffer()
     {
-        string source = _rewardBox == TopBox ? GoldOffer : BoxOffer;
+        bool upgradesBox = _rewardBox != TopBox && (_isCarTrial || !Data.isBoxFull); // a box that finds no place stays as it is
+        string source = upgradesBox ? BoxOffer : GoldOffer;
         Offer(AdsPosType.Pos2, source, BoxOffer, () =>
         {
             CountTo(_goldTxt, _rewardGold, _rewardGold *= 3);
@@ -137,7 +139,7 @@ partial class UIGameOver
             Util.SetActive(Object, "btn_upgrade_reward", false);
             Global.SDKManager.SendEvent(source, _rewardBox);
             SendOffer("finish", BoxOffer);
-            if (_rewardBox == TopBox) return;
+            if (!upgradesBox) return;
             _rewardBox = TopBox;
             Run(Later(0.5f, RefreshBox));
             Util.SetActive(Object, "shadow/glow", true);
