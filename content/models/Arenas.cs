@@ -100,7 +100,7 @@ public static partial class Arenas
             float x = (rnd.NextSingle() - .5f) * Width * 1.6f, z = (rnd.NextSingle() - .5f) * Depth * 1.6f, from = rnd.NextSingle() * Tau, bend = 4 + rnd.NextSingle() * 4, length = 1 + rnd.NextSingle() * .5f;
             foreach (float side in new[] { 0, 1.3f })
                 ground.Add(Shape.Line(.26f, false, [.. Enumerable.Range(0, 9).Select(i => from + i * length / 8).Select(a => (x + Cos(a) * (bend + side), z + Sin(a) * (bend + side)))])
-                    .Paint(theme.Tile.B, 0).Map(v => { v.C *= .93f; return v; }).Move(0, .007f, 0));
+                    .Paint(theme.Tile.B, 0).Map(v => { v.C *= .93f; return v; }).Move(0, .004f, 0));
         }
     }
 

@@ -23,14 +23,14 @@ partial class Arenas
     }
 
     /// <summary>A round place with stones in two colours.</summary>
-    static void Plaza(GroundPaint paint, Theme theme, float r)
+    static void Plaza(GroundPaint paint, Theme theme, float r, int layer = 1)
     {
         const int stones = 28;
-        paint.Disc(1, theme.Light, 0, 0, r + .5f);
+        paint.Disc(layer, theme.Light, 0, 0, r + .5f);
         for (int k = 0; k < stones; k++)
         {
             (float, float) At(float q, float at) => (Cos((k + at) * Tau / stones) * q, Sin((k + at) * Tau / stones) * q);
-            paint.Area(3, k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, At(r, 0), At(r + .8f, 0), At(r + .8f, 1), At(r, 1));
+            paint.Area(layer + 1, k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, At(r, 0), At(r + .8f, 0), At(r + .8f, 1), At(r, 1));
         }
         paint.Keep(r + 1, (0, 0));
     }
@@ -67,9 +67,9 @@ partial class Arenas
         foreach (var lane in lanes) paint.Road(1, "#D9B36A", 5.4f, lane);
         foreach (var lane in lanes) paint.Line(2, "#EBCB86", 4.6f, lane);
         foreach (var lane in lanes) foreach (float side in new[] { -1.1f, 1.1f }) paint.Line(3, "#D9B36A", .5f, [.. lane.Select(p => p.Item1 == 0 ? (side, p.Item2) : (p.Item1, side))]);
-        Plaza(paint, theme, 4.6f);
-        paint.Disc(4, "#EBCB86", 0, 0, 4.6f);
-        paint.Area(5, "#F7E3A6", Scenery.Star(3));
+        Plaza(paint, theme, 4.6f, layer: 4);
+        paint.Disc(6, "#EBCB86", 0, 0, 4.6f);
+        paint.Area(7, "#F7E3A6", Scenery.Star(3));
         foreach (var (x, z, w, d, crop) in new[] { (13f, 21f, 17, 13, "#FFC94A"), (-13, -21, 17, 13, "#FFC94A"), (-14, 22, 15, 11, "#6FBF4A"), (14, -22, 15, 11, "#6FBF4A") })
         {
             paint.Box(1, theme.Spot.Rim, x, z, w + .7f, d + .7f);
@@ -114,8 +114,8 @@ partial class Arenas
         // Somebody has been here on skis.
         foreach (int side in new[] { -1, 1 })
             foreach (float gap in new[] { 0, .9f }) paint.Line(1, "#A9C8F2", .3f, [.. Enumerable.Range(0, 25).Select(k => (side * (18.5f + gap + Sin(k * .55f) * 2.2f), k * 2.2f - 26))]);
-        paint.Spot(1, theme.Spot.Rim, theme.Spot.Middle, -13, 23, 3.8f);
-        paint.Spot(1, theme.Spot.Rim, theme.Spot.Middle, 13, -23, 3.8f);
+        paint.Spot(1, theme.Spot.Rim, theme.Spot.Middle, -9, 23, 3.8f);
+        paint.Spot(1, theme.Spot.Rim, theme.Spot.Middle, 9, -23, 3.8f);
     }
 
     static void Lollipops(GroundPaint paint, Theme theme)

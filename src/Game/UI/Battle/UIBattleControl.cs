@@ -209,7 +209,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         txt_shout.GetComponent<ClipPlayer>()?.Play(clip);
     }
 
-    static Color NameColor(int group) => DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+    /// <summary>Lighter than the group's own colour: the banner is dark.</summary>
+    static Color NameColor(int group) => Color.Lerp(DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)], Color.White, 0.35f);
 
     // ---- the end
 
