@@ -175,7 +175,7 @@ public static partial class Arenas
     static Shape Spike(float x, float h, float lean, string color) => Shape.Lathe(4, (.07f, 0), (0, h)).Turn(lean, 0, -lean).Paint(color, 0).Move(x, 0, 0);
     static Shape Tuft(string color) => Spike(-.1f, .24f, 14, color).Add(Spike(0, .32f, 0, color), Spike(.1f, .22f, -14, color));
     static Shape Stone(string color, float size) => Shape.Box(.4f * size, .24f * size, .32f * size, .09f * size).Paint(color, 0).Move(0, .05f * size, 0);
-    static Shape Flower(string color) => Shape.Lathe(6, (.11f, .02f), (0, .07f)).Paint(color, 0).Add(Shape.Lathe(4, (.045f, .05f), (0, .11f)).Paint("#FFD34D", 0));
+    static Shape Flower(string color) => Shape.Patch(Scenery.Star(.15f, .55f)).Paint(color, 0).Move(0, .05f, 0).Add(Shape.Patch(Scenery.Circle(.05f, 6)).Paint("#FFC928", 0).Move(0, .06f, 0));
 
     static Shape Meadow(Random rnd, float r) => r < .55f ? Tuft("#76C748") : r < .92f ? Flower(r < .75f ? "#FFFFFF" : "#FF9EC4") : Stone("#C9C5E6", .8f);
     static Shape Shells(Random rnd, float r) => r < .4f ? Stone(r < .2f ? "#F2CFA0" : "#E8B98C", .8f) : r < .7f ? Shape.Extrude(.05f, 0, Scenery.Star(.2f)).Turn(-90, 0, 0).Paint("#FF8A6E", 0).Move(0, .04f, 0) : Shape.Lathe(5, (.13f, 0), (.09f, .08f), (0, .1f)).Scale(1, 1, .8f).Paint(r < .85f ? "#FFFFFF" : "#FFB8C9", 0);

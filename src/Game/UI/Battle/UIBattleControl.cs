@@ -12,7 +12,7 @@ public enum UIBattleControlEventId { None, OnGameOver, OnRefresh, OnKill, OnStar
 /// <summary>The touch surface and the display of a match. It acts on nothing itself: every touch goes on to the scene's mode.</summary>
 public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, IDrag
 {
-    const float HandleDelay = 0.25f, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
+    const float HandleDelay = 0.25f, WarnInterval = 4, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
     const float ResultDelay = 3, GuideEnd = 3;
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
@@ -29,7 +29,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     ClipPlayer? img_tips, img_hurt, guide_finger_panel;
     bool _isMoving, _isGameOver;
     Vector2 _dir, _tapPos, _touchPos;
-    float _tapDelay = -1, _showHandleDelay, _health, _pain;
+    float _tapDelay = -1, _showHandleDelay, _health, _pain, _warnDelay;
     int _shownCars = -1, _shownSeconds = -1, _ownKills;
 
     static void Send(string type, Vector2 dir = default) => Global.BattleManager.OnUIEvent(type, dir);
@@ -114,9 +114,18 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         float health = BattleEntity.Self?.HpPercent ?? 0;
         _pain = MathF.Max(_pain + MathF.Max(_health - health, 0) - Forgotten * Clock.Delta, 0);
         _health = health;
+        WarnOfTheEdge();
         if (_pain < (health < Serious ? Hurts / 3 : Hurts) || health <= 0) return;
         _pain = 0;
         img_hurt?.Play("battle_blow");
+    }
+
+    void WarnOfTheEdge()
+    {
+        _warnDelay -= Clock.Delta;
+        if (_warnDelay > 0 || _isGameOver || BattleEntity.Self is not { IsDead: false } own || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
+        _warnDelay = WarnInterval;
+        Shout("快离开！");
     }
 
     // ---- the display
