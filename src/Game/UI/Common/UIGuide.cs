@@ -13,6 +13,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
     SceneObject? finger, block;
     Image? maskImage;
     Action? callback;
+    Component? pointed;
 
     bool IsMasked => Frame is { ActiveSelf: true };
     SceneObject? Frame => maskImage is { Object.ChildCount: > 0 } mask ? mask.Object.GetChild(0) : null;
@@ -23,12 +24,14 @@ public sealed class UIGuide : UIGameLoadModelWindow
     public override void OnHide() { }
     public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
 
-    /// <summary>The hand shows only while there is something to touch under its tip, not over whatever has opened above that.</summary>
+    /// <summary>The hand shows only while what it points at lies under its tip, not over whatever has opened above that.</summary>
     protected override void UpdateImpl()
     {
         if (finger is not { ChildCount: > 0 } || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
         var under = IsMasked ? null : UiInput.Hit(canvas.WorldToScreen(finger.Position));
-        Util.SetActive(finger.GetChild(0), IsMasked || (under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>()) != null);
+        Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
+        if (pointed is not { IsActive: true }) pointed = control;
+        Util.SetActive(finger.GetChild(0), IsMasked || control != null && control == pointed);
     }
 
     public void HideMask() => Util.SetActive(Frame, false);
@@ -37,6 +40,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
     public void SetFinger(Vector3 offset, Vector3 rotation, bool playAnim)
     {
         if (!finger.Exists()) return;
+        pointed = null;
         if (IsMasked) offset = maskImage!.Object.Position;
         var target = offset - Vector3.UnitZ;
         finger.Rotation = MathExtra.Euler(rotation);

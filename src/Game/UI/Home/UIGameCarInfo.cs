@@ -275,7 +275,7 @@ public sealed class UIGameCarLock : UIGameCarBase
         base.InitCarDesc(row, car);
         _carConfig = row;
         bool needsKey = row.propId >= 1, hasKey = needsKey && Data.GetPropCount(row.propId) > 0;
-        int text = needsKey ? row.propId switch { 3001 => 30075, 3002 => 30076, 3003 => 30105, _ => 0 } : row.unlockDesc;
+        int text = hasKey ? 30108 : needsKey ? row.propId switch { 3001 => 30075, 3002 => 30076, 3003 => 30105, _ => 0 } : row.unlockDesc;
         Util.SetActive(_unlockBtn, hasKey);
         var hint = Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_1");
         Util.SetText(hint, text > 0 ? LanguageConfig.GetValue(text) : "");
