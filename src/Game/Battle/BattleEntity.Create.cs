@@ -41,9 +41,21 @@ partial class BattleEntity
         car.SetAttributes(carInfo, soldiers);
         car.runtime.isUser = false;
         car.ai.AiConfig = Tables.aiConfig.GetRandomItem(isNewer);
-        car.match.name = Setting.config.debugAIInfo ? StringHelper.Format("AI_{0}", car.ai.AiConfig?.id) : Tables.randomNameConfig.GetRandomName();
+        car.match.name = Setting.config.debugAIInfo ? StringHelper.Format("AI_{0}", car.ai.AiConfig?.id) : FreeName();
         Enter(car, row, born);
         return car;
+    }
+
+    /// <summary>One that nobody in this match has, if there is any.</summary>
+    string FreeName()
+    {
+        string name = "";
+        for (int tries = 0; tries < 20; tries++)
+        {
+            name = Tables.randomNameConfig.GetRandomName();
+            if (!_totalCarLst.Exists(car => car.match.name == name)) break;
+        }
+        return name;
     }
 
     void Enter(CarEntity car, CarConfigItem row, MapTransformInfo born)
