@@ -69,7 +69,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         SelectCar(Data.LastUISelectCar, true);
         _carConfigList = Tables.carConfig.dataLst;
         _carList?.Init("car_item", _carConfigList.Count, OnCarShow, null, OnCarRefresh, true);
-        Run(Scroll(Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) && TryGetParam("showCar", out int wanted) ? wanted : 0));
+        Run(Scroll(TryGetParam("showCar", out int wanted) ? wanted : 0));
     }
 
     IEnumerator Scroll(int wanted)
@@ -112,7 +112,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (TryGetParam("unlockCar", out int unlocked))
         {
             _carList?.RefreshList();
-            if (Tables.carConfig.GetItem(unlocked) is { } row) Speak(row);
+            SelectCar(unlocked, true); // he wants to see what he has won
         }
         else if (TryGetParam("levelUp", out int levelled)) OnLevelUp(levelled);
         else if (TryGetParam("addPoint", out int _)) _carList?.RefreshList();
