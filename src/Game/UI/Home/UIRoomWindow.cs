@@ -9,7 +9,9 @@ namespace Game;
 /// <summary>Base of the windows over the side rooms of home: their counters are those of the top bar, and their road leads home again.</summary>
 public abstract class UIRoomWindow : UIGameLoadModelWindow
 {
-    protected const int NoMoneySound = 3017;
+    const int NoMoneySound = 3017;
+
+    float nextRefusal;
 
     protected static GameDataManager Data => Global.GameDataManager;
     protected static ConfigManager Tables => Global.ConfigManager;
@@ -35,6 +37,15 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     {
         Hide(window);
         Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
+    }
+
+    /// <summary>Once a second: a button that is held asks much more often.</summary>
+    protected void Refuse(string notice)
+    {
+        if (Clock.UnscaledTime < nextRefusal) return;
+        nextRefusal = Clock.UnscaledTime + 1;
+        Global.PlayAudio(NoMoneySound, false, null);
+        Util.ShowNotice(notice);
     }
 
     /// <summary>The counters of the top bar run to what the player has now.</summary>

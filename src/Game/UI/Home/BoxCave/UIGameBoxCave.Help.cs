@@ -72,8 +72,7 @@ partial class UIGameBoxCave
         {
             if (Data.diamond < addSpeedCost)
             {
-                Global.PlayAudio(NoMoneySound, false, null);
-                Util.ShowNotice("钻石不足!!!");
+                Refuse("钻石不足!!!");
                 return;
             }
             Data.AddDiamond(-addSpeedCost, true);

@@ -13,7 +13,7 @@ partial class UIGameMerge
     public enum ESelectPlayerState { None, EPrepareMerge, EGather, EBuyGroup, EAdGroup, ENotOption, Max }
 
     const string RestOfPieces = "VIDEO_BUY_REST_Player_PIECES", ExtraGroup = "VIDEO_PLAYER_LEVELUP";
-    const int PressEffect = 44, GroupEffect = 45, NotEnough = 3017, StartSound = 3001;
+    const int PressEffect = 44, GroupEffect = 45, StartSound = 3001;
     const int ManyPurchases = 14, SomePurchases = 4, FreeSpeedUps = 3;
     const float delaytime = 0.1f;
 
@@ -122,11 +122,10 @@ partial class UIGameMerge
         if (_selectPlayerInfo is not { } info || SelectedType is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectPlayerState.EGather) return;
         if (Data.gold < _piecePrice)
         {
-            Global.PlayAudio(NotEnough, false, null);
+            Refuse("金币不足!!!");
             Data.AddGold(0, true);
-            Util.ShowNotice("金币不足!!!");
-            if (SoldiersInScene == 0) return;
-            Util.SetActive(ad_getall, true);
+            if (SoldiersInScene == 0 || ad_getall is null or { ActiveSelf: true }) return;
+            ad_getall.SetActive(true);
             SendRestOffer("show");
             return;
         }
@@ -265,8 +264,7 @@ partial class UIGameMerge
     {
         if (Data.diamond < _buyGroupCost)
         {
-            Global.PlayAudio(NotEnough, false, null);
-            Util.ShowNotice("钻石不足!!!");
+            Refuse("钻石不足!!!");
             return false;
         }
         Data.AddDiamond(-_buyGroupCost, true);
