@@ -59,6 +59,7 @@ public sealed partial class UIGameOver : UIBaseWindow
         Global.SetLightIntensity(Dim);
         _closed = false;
 
+        Util.SetActive(Object, "party", place < LowerPlaces);
         int look = Math.Min(place, _rankColors.Length) - 1;
         var color = _rankColors[look];
         if (_titleTxt != null) _titleTxt.OutlineColor = rims[look];
