@@ -231,6 +231,7 @@ partial class UIGameMerge
 
     void SpeedUp(int step, int top)
     {
+        Global.PlayNormalBtnAudio();
         speed_count = Math.Min(speed_count + step, top);
         Room.SetMergeAnimSpeed(speed_count);
         if (speed_count < top) return;
