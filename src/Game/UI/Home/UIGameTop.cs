@@ -16,7 +16,7 @@ public sealed class UIGameTop : UIBaseWindow
     static readonly Color CupColor = new(0.9529412f, 0.6117647f, 0.07058824f), DiamondColor = new(0.40392157f, 0.80784315f, 0.9647059f);
 
     readonly Queue<string> goldAnimQueue = new();
-    SceneObject? panel_top, _cupPanel, panel_diamond, panel_car, _addGoldPanel, _addDiamondPanel, _addCupPanel, add_car_panel, addGoldObject, _lastCupEffectObj;
+    SceneObject? panel_top, _cupPanel, panel_car, _addGoldPanel, _addDiamondPanel, _addCupPanel, add_car_panel, addGoldObject, _lastCupEffectObj;
     Text? _txtCar;
     float tempDelayTime = delayAnimTime;
     int _lastCupEffectId;
@@ -37,7 +37,6 @@ public sealed class UIGameTop : UIBaseWindow
         SceneObject? Find(string path) => Util.FindChild(Object, "panel_top" + path);
         panel_top = Find("");
         _cupPanel = Find("/panel_cup");
-        panel_diamond = Find("/panel_diamond");
         panel_car = Find("/panel_car");
         (_txtCup, _cupIcon, _addCupPanel) = (Util.GetComponent<Text>(Find("/panel_cup/txt_count")), Find("/panel_cup/icon"), Find("/panel_cup/add_cup_panel"));
         (_txtGold, _goldIcon, _addGoldPanel) = (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
@@ -51,11 +50,8 @@ public sealed class UIGameTop : UIBaseWindow
 
     public override void OnShow()
     {
-        if (TryGetParam("type", out int type) && type is 0 or 1)
-        {
-            Util.SetActive(_cupPanel, type == 0);
-            Util.SetActive(panel_diamond, type == 1);
-        }
+        // Diamonds are spent in every room.
+        if (TryGetParam("type", out int type) && type is 0 or 1) Util.SetActive(_cupPanel, type == 0);
         if (TryGetParam("addCup", out int cups)) RefreshMoney(cups, 0);
         else if (TryGetParam("addDiamond", out int diamonds)) RefreshMoney(0, diamonds);
         else RefreshMoney(0, 0);
