@@ -65,7 +65,8 @@ public sealed class Arena
         // As many soldier types as a player of that rank has, and any of the cars.
         foreach (var row in Global.ConfigManager.soldierConfig.dataLst)
             if (row.SoldierKind != ESoldierKind.None && !data.players.ContainsKey(row.id)) data.AddPlayer(row.id);
-        manager.RandomPeoples([.. data.players.Keys]);
+        // A newcomer has his first soldier, and soon a second.
+        manager.RandomPeoples(level == 0 ? [GlobalConfig.DefaultPlayerId, GameRandom.Range(GlobalConfig.DefaultPlayerId, data.players.Count)] : [.. data.players.Keys]);
         if (data.CurrentSelectedCar is { } car) (car.P, car.Z) = (level, 0);
         foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         manager.ChangeState(EBattleState.Battle, null);

@@ -25,7 +25,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
     {
         var own = BattleEntity.Self!;
         int cars = alive.Count, playerPlace = 0, attacks = 0;
-        float countdown = world.runtime.countDown, time = 0;
+        float countdown = world.runtime.countDown, time = 0, lastTwo = 0;
         foreach (var car in alive)
         {
             seen[car] = new Seen { Place = car.position, Anchor = car.position };
@@ -37,6 +37,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
             Runtime.Step();
             time += Clock.Delta;
             if (alive.Count <= world.runtime.countdownNum) countdown -= Clock.Delta;
+            else lastTwo = time;
             for (int i = alive.Count - 1; i >= 0; i--)
             {
                 var car = alive[i];
@@ -49,6 +50,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
                 else attacks += Watch(car, own);
             }
         }
+        figures.Add("seconds until two were left", lastTwo);
+        if (alive.Count > 1) figures.Add("ended by the clock", 1);
         if (alive.Count > 0)
         {
             world.SortCarListByStar();
