@@ -80,7 +80,7 @@ static class Soldiers
             Traits = [PetPower(22051), PetHealth(22052), Range(22053), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate)],
         },
         // Throws a disc that makes whole crews dizzy, and catches it again.
-        new(ESoldierType.Dog, ESoldierKind.DPS, 650, 5, Strong.Pace, 0, 2, 9, "#c98a55")
+        new(ESoldierType.Dog, ESoldierKind.Control, 650, 5, Strong.Pace, 0, 2, 9, "#c98a55")
         {
             RightHand = [20], Pet = new(0, 100, 8, 9, 1, 24),
             Traits = [PetSkill(22101, "秒", SoldierSkills.Dizzy), Quick(22102), PetHealth(22103), Sturdy(Show.SkillEffect, 1)],
