@@ -57,16 +57,17 @@ public sealed class Arena
     public BattleEntity Open(int cups, int level)
     {
         var data = Global.GameDataManager;
-        // Level 0 is a newcomer's match: no cups, gentle drivers.
+        // Level 0 is a newcomer's match: hardly any cups, gentle drivers.
         data.NewerMatchCount = level == 0 ? GlobalConfig.NewerProtectTime : -1;
         data.BattleTotalTime = level == 0 ? 0 : GlobalConfig.NewerProtectMatchNum + 1;
-        data.AddCup((level == 0 ? 0 : cups) - data.cup, false);
+        if (level == 0) cups = GameRandom.Range(0, 60);
+        data.AddCup(cups - data.cup, false);
         for (int i = 0; i < Global.ConfigManager.aiCarUnlockConfig.dataLst.Count; i++) data.CheckAIUnlock();
-        // As many soldier types as a player of that rank has, and any of the cars.
-        foreach (var row in Global.ConfigManager.soldierConfig.dataLst)
-            if (row.SoldierKind != ESoldierKind.None && !data.players.ContainsKey(row.id)) data.AddPlayer(row.id);
-        // A newcomer has his first soldier, and soon a second.
-        manager.RandomPeoples(level == 0 ? [GlobalConfig.DefaultPlayerId, GameRandom.Range(GlobalConfig.DefaultPlayerId, data.players.Count)] : [.. data.players.Keys]);
+        var soldiers = Global.ConfigManager.soldierConfig.dataLst.FindAll(row => row.SoldierKind != ESoldierKind.None);
+        foreach (var row in soldiers)
+            if (!data.players.ContainsKey(row.id)) data.AddPlayer(row.id);
+        // The kinds that a player has won by then.
+        manager.RandomPeoples([.. soldiers.Where(row => row.unlockCondition <= cups).Select(row => row.id)]);
         if (data.CurrentSelectedCar is { } car) (car.P, car.Z) = (level, 0);
         foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         manager.ChangeState(EBattleState.Battle, null);

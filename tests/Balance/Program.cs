@@ -52,7 +52,7 @@ static void Play(int seed, int count, int lowest, int highest)
     for (int i = 0; i < count; i++)
     {
         int level = lowest + (i + seed) % (highest - lowest + 1);
-        var world = arena.Open(cups: GameRandom.Range(0, 3000), level);
+        var world = arena.Open(cups: GameRandom.Range(0, 5000), level);
         figures.Add($"scene {world.runtime.sceneId}", 1);
         long start = Stopwatch.GetTimestamp();
         new Match(world, level, figures).Play();
