@@ -68,7 +68,14 @@ public sealed class Arena
             if (!data.players.ContainsKey(row.id)) data.AddPlayer(row.id);
         // The kinds that a player has won by then.
         manager.RandomPeoples([.. soldiers.Where(row => row.unlockCondition <= cups).Select(row => row.id)]);
-        if (data.CurrentSelectedCar is { } car) (car.P, car.Z) = (level, 0);
+        // His car and crew have kept up with the others.
+        int strength = Global.ConfigManager.cupRankCofnig.GetLevelforCup(0, false);
+        foreach (var soldier in data.players.Values) SetLevels(strength, soldier.D, soldier.F, soldier.G, soldier.H);
+        if (data.CurrentSelectedCar is { } car)
+        {
+            (car.P, car.Z) = (level, 0);
+            SetLevels(strength, car.D, car.F, car.G, car.H);
+        }
         foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         manager.ChangeState(EBattleState.Battle, null);
         Wait(() => manager.BattleEntity is { runtime.isStart: true });
@@ -76,6 +83,12 @@ public sealed class Arena
         Wait(() => world.totalCarLst.TrueForAll(c => c.RenderObject != null && (c.runtime.isUser || c.AIBaseBehavior != null)) && world.totalPlayerLst.TrueForAll(s => s.RenderObject != null));
         world.runtime.isRunLogic = true;
         return world;
+    }
+
+    static void SetLevels(int level, params IList<int>[] lists)
+    {
+        foreach (var levels in lists)
+            for (int i = 0; i < levels.Count; i++) levels[i] = level;
     }
 
     public void Close() => manager.ChangeState(EBattleState.None, null);
