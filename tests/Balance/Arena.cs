@@ -85,10 +85,12 @@ public sealed class Arena
         return world;
     }
 
-    static void SetLevels(int level, params IList<int>[] lists)
+    static void SetLevels(int level, IList<int> fight, IList<int> pets, IDictionary<int, int> skills, IDictionary<int, int> petSkills)
     {
-        foreach (var levels in lists)
-            for (int i = 0; i < levels.Count; i++) levels[i] = level;
+        for (int i = 0; i < fight.Count; i++) fight[i] = level;
+        for (int i = 0; i < pets.Count; i++) pets[i] = level;
+        foreach (int skill in skills.Keys.ToArray()) skills[skill] = level;
+        foreach (int skill in petSkills.Keys.ToArray()) petSkills[skill] = level;
     }
 
     public void Close() => manager.ChangeState(EBattleState.None, null);
