@@ -29,6 +29,6 @@ static class SceneConfig
         ["scaleTime"] = cars == 6 ? 9f : 7.5f, ["scaleLengths"] = (float[])[4.5f], ["scaleLengthDelta"] = 0f, ["sliceCount"] = cars == 0 ? 0 : cars == 6 ? 11 : 13,
         ["countdownNum"] = 2, ["countdown"] = cars == 6 ? 25f : 20f, ["peopleCount"] = cars * 4,
         // Those who only help lie about less often.
-        ["randomPriority"] = Soldiers.All.Select(soldier => (int[])[soldier.Id, soldier.Kind == Game.ESoldierKind.DPS ? 10 : 6]),
+        ["randomPriority"] = Soldiers.All.Select(soldier => (int[])[soldier.Id, soldier.Kind == Game.ESoldierKind.DPS ? 10 : 4]),
     };
 }
