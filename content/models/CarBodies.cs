@@ -32,13 +32,13 @@ static partial class Cars
         // and round the rim of the deck, for those who look from above
         for (int k = 0; k < 9; k++) car.Add(Tile(.155f, .245f).Paint(k % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move(f.Side - .06f, 1.003f, -1.36f + k * .245f).Both());
         for (int k = 0; k < 5; k++) car.Add(Tile(.21f, .16f).Paint(k % 2 == 0 ? "#FFFFFF" : Dark, .4f).Move((k - 2) * .21f, 1.005f, -f.Front + .08f));
-        // the sign stands on the windscreen
+        // the sign lies low on the hood: on the windscreen it would hide the crew from the front
         var sign = Shape.Box(.86f, .34f, .28f, .1f, 1).Paint("#FFD93B", .8f).Add(Shape.Box(.92f, .08f, .32f, .035f).Paint(Dark, .5f).Move(0, -.17f, 0));
         string word = "TAXI";
         if (Shape.Level > 0) sign.Add(Shape.Box(.56f, .15f, .34f, 0).Paint(Dark, .3f).Move(0, .02f, 0));
         else for (int i = 0; i < 4; i++) foreach (int face in new[] { 1, -1 }) sign.Add(Letter(word[i]).Move((i - 1.5f) * .17f, .015f, .14f).Turn(0, face > 0 ? 0 : 180, 0).Scale(1, 1, 1).Paint(Dark, .3f));
-        if (car.Stage == 3) sign.Turn(0, 8, 19).Move(.06f, -.06f, 0);
-        car.Add(sign.Move(0, 1.56f, f.Screen - .2f), Shape.Tube(.03f, 6, false, new(.4f, 1.2f, f.Screen - .12f), new(.36f, 1.42f, f.Screen - .2f)).Paint(Metal, .8f).Both());
+        if (car.Stage == 3) sign.Turn(0, 8, 12).Move(.06f, -.04f, 0);
+        car.Add(sign.Move(0, 1.3f, f.Front - .42f));
         if (car.Stage < 3) car.Add(Wheel(f, true).Turn(0, 90, 0).Scale(.66f, .66f, .66f).Move(0, .86f, -f.Front - .08f));
     }
 

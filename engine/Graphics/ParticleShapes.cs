@@ -26,6 +26,7 @@ static class ParticleShapes
             case ParticleShape.Disc: AddPlate(mesh, Outline(24, _ => 0.5f), 0, 1); break;
             case ParticleShape.Star: AddBadge(mesh, Outline(10, i => i % 2 == 0 ? 0.5f : 0.27f), 0.66f, new(0.95f, 0.64f, 0.5f)); break;
             case ParticleShape.Flash: AddFlash(mesh); break;
+            case ParticleShape.Tongue: AddTongue(mesh); break;
             case ParticleShape.Heart: AddBadge(mesh, Heart(), 0.72f, new(0.75f, 0.6f, 0.7f)); break;
             case ParticleShape.Plus: AddBadge(mesh, Plus(), 0.66f, new(0.6f, 0.7f, 0.62f)); break;
             case ParticleShape.Zed: AddZed(mesh); break;
@@ -211,6 +212,18 @@ static class ParticleShapes
         {
             AddPlate(mesh, [.. outline.Select(p => p * 0.76f)], side * 0.02f, new Color(1, 0.82f, 0.3f));
             AddPlate(mesh, [.. outline.Select(p => p * 0.48f)], side * 0.04f, new Color(1, 0.98f, 0.85f));
+        }
+    }
+
+    /// <summary>A flame as a child draws it: a yellow heart in an orange tongue with a bent tip.</summary>
+    static void AddTongue(PartMesh mesh)
+    {
+        Vector2[] outline = [new(.08f, .62f), new(.14f, .34f), new(.3f, .2f), new(.36f, -.08f), new(.27f, -.34f), new(0, -.46f), new(-.27f, -.34f), new(-.36f, -.08f), new(-.26f, .14f), new(-.2f, .3f), new(-.1f, .2f), new(-.04f, .4f)];
+        AddPlate(mesh, outline, 0, new Color(1, 0.38f, 0.16f));
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            AddPlate(mesh, [.. outline.Select(p => (p * 0.74f) - new Vector2(0, 0.07f))], side * 0.02f, new Color(1, 0.68f, 0.14f));
+            AddPlate(mesh, [.. outline.Select(p => (p * 0.42f) - new Vector2(0, 0.16f))], side * 0.04f, new Color(1, 0.95f, 0.55f));
         }
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-public enum ParticleShape { Puff, Ball, Star, Shard, Ring, Flake, Heart, Glow, Coin, Gem, Drop, Plus, Ray, Zed, Disc, Flash, Flame }
+public enum ParticleShape { Puff, Ball, Star, Shard, Ring, Flake, Heart, Glow, Coin, Gem, Drop, Plus, Ray, Zed, Disc, Flash, Flame, Tongue }
 
 /// <summary>Where particles fly off to.</summary>
 public enum ParticleSpread { Cone, Sphere, Dome, Circle, Up, None }

@@ -193,6 +193,23 @@ public sealed partial class BattleEntity : Entity
 
     // ---- effects
 
+    const float OwnHitSize = 1.25f, ManyBullets = 20;
+
+    public void ShowHit(int effectId, Vector3 pos, int group)
+    {
+        if (Tables.effectConfig.GetItem(effectId) is { } row && Global.EffectManager is { } effects) FitHit(effects.AddEffect(row.path, row.pos + pos, DefineLayer.Effect), row, group);
+    }
+
+    /// <summary>The player's own hits stand out; the more bullets fly, the smaller and shorter are those of others.</summary>
+    public static void FitHit(EffectItem effect, EffectConfigItem row, int group)
+    {
+        effect.SetRotation(row.rotation);
+        bool isOwn = Self?.runtime.playerGroup == group;
+        float crowd = MathF.Min((Global.BattleManager.BattleEntity?._bulletEntities.Count ?? 0) / ManyBullets, 1);
+        effect.SetScale(row.scale * (isOwn ? OwnHitSize : MathExtra.Lerp(0.9f, 0.5f, crowd)));
+        if (!isOwn) effect.SetPlaySpeed(MathExtra.Lerp(1, 1.8f, crowd));
+    }
+
     public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, rotation);
     public void ShowEffect(int effectId, Vector3 pos, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, null);
 

@@ -26,6 +26,8 @@ public sealed class CarRuntimeComponent : BaseComponent
     /// <summary>The running attack has struck.</summary>
     public bool attackEnd;
     public ulong killer;
+    /// <summary>All that the player's crew has taken from this car.</summary>
+    public float lostToUser;
     public float powerPoint;
     /// <summary>Buffs for soldiers and pets who board later.</summary>
     public readonly Dictionary<EBuffEffectTarget, List<BuffCache>> buffCache = [];
@@ -36,7 +38,7 @@ public sealed class CarRuntimeComponent : BaseComponent
 
     public override void Reset()
     {
-        (isUser, deadDisappearDelay, deadOuttime, playerGroup, attackEnd, killer, powerPoint) = (false, 0, 0, 0, false, 0, 0);
+        (isUser, deadDisappearDelay, deadOuttime, playerGroup, attackEnd, killer, lostToUser, powerPoint) = (false, 0, 0, 0, false, 0, 0, 0);
         buffCache.Clear();
         (carInfo, playerInfos, comboMark) = (null, null, -1);
     }

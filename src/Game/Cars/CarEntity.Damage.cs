@@ -19,6 +19,7 @@ partial class CarEntity
         {
             float amount = CalculateWeaponDamagePercent(weapon, -damage);
             if (!runtime.isUser) amount *= Setting.config.attackPower;
+            if (CarOf(world, sender) is { runtime.isUser: true }) runtime.lostToUser -= amount;
             AttributeSystem.IncreaseCarAttribute(this, ECarAttribute.Hp, amount, sender);
             CheckDamageModel();
         }
@@ -53,16 +54,18 @@ partial class CarEntity
         if (runtime.isUser) Global.Vibrate(0.5f, 3);
     }
 
+    static CarEntity? CarOf(BattleEntity world, ulong id) => world.GetTargetEntity(id) switch
+    {
+        BattlePlayerEntity soldier => world.GetCarEntity(soldier.ownerId),
+        PetEntity pet => world.GetCarEntity(pet.runtime.ownerCarId),
+        CarEntity car => car,
+        _ => null,
+    };
+
     void OnDeadAction(ulong killer, BattleEntity world)
     {
         SetNextState(ECarState.Dead);
-        var winner = world.GetTargetEntity(killer) switch
-        {
-            BattlePlayerEntity soldier => world.GetCarEntity(soldier.ownerId),
-            PetEntity pet => world.GetCarEntity(pet.runtime.ownerCarId),
-            CarEntity car => car,
-            _ => null,
-        };
+        var winner = CarOf(world, killer);
         if (winner == null || winner.IsDead) return;
         if (runtime.isUser) world.statsData.playerKiller = winner;
         else if (winner.runtime.isUser) world.statsData.playerKillNum++;

@@ -8,7 +8,7 @@ namespace Game;
 /// <summary>A car of a match, the player's or a computer-driven one. Here: its parts, its tick, contacts and skills.</summary>
 public partial class CarEntity : BaseCarEntity, IBattleUnit
 {
-    const float ModelCheckTime = 3, CalmTime = 0.5f;
+    const float ModelCheckTime = 3, CalmTime = 0.5f, ForeignCrash = 0.6f;
     // Degrees of the body, by a change of speed and by turning at a speed.
     const float PitchByGain = 0.2f, MostPitch = 4, RollByTurn = 0.005f, MostRoll = 7, LeanRate = 9;
 
@@ -261,10 +261,12 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public override void OnCollisionEnterAction(in Contact contact)
     {
         if (contact.Other.Layer != DefineLayer.Car || IsDead) return;
-        if (Tables.effectConfig.GetItem(DefineEffectId.Car_Collision) is { } row && Global.EffectManager is { } effects)
+        // Both cars hear of a crash; one shows it, the player's in full size.
+        bool isOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser && (other.isUser || hit.entityId < entityId);
+        if (!isOther && Tables.effectConfig.GetItem(DefineEffectId.Car_Collision) is { } row && Global.EffectManager is { } effects)
         {
             var effect = effects.AddEffect(row.path, contact.Point, DefineLayer.Effect);
-            effect.SetScale(row.scale, false);
+            effect.SetScale(row.scale * (runtime.isUser ? 1 : ForeignCrash));
             effect.SetRotation(row.rotation);
         }
         if (runtime.isUser)

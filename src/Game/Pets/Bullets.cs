@@ -101,8 +101,7 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
             effect.SetUseYZero(false);
         }
         effect ??= effects.AddEffect(row.path, position, DefineLayer.Effect);
-        effect.SetScale(row.scale);
-        effect.SetRotation(row.rotation);
+        BattleEntity.FitHit(effect, row, runtime.playerGroup);
     }
 
     /// <summary>Everybody whom it touches asks this first.</summary>

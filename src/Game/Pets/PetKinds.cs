@@ -393,7 +393,7 @@ public sealed class FlySwordEntity : PetEntity
         if (other.Object.GetComponentInParent<EntityRenderObject>() is not { } view || world.GetTargetEntity(view.EntityId) is not { } unit || !unit.CanBeTarget(runtime.playerGroup)) return;
         if (unit is CarEntity && unit.Entity.entityId == ai.target) flyTrace.hitTarget = true;
         Hurt(world, unit, Weapon);
-        world.ShowEffect(Weapon.hittedEffectIds, position, 1, DefineLayer.Effect);
+        world.ShowHit(Weapon.hittedEffectIds, position, runtime.playerGroup);
         if (unit is CarEntity car) car.Play3DAudio(_flySowrd);
         ResetAttackDelay();
     }

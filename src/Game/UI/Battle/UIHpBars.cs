@@ -11,6 +11,9 @@ public sealed class UIHpBars : UIBaseWindow
     const float BarHeight = 200, HeightByView = 100, TrailShare = 0.1f;
     /// <summary>Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called out.</summary>
     const float BarWidth = 210, BarRoom = 96, LiftShare = 0.15f, LiftMax = 200, HurtShare = 0.05f;
+    /// <summary>With so many others this near a bar is one of a heap: smaller, without its name, close to its car.</summary>
+    const int Heap = 2;
+    const float HeapWidth = 330, HeapHeight = 300, HeapScale = 0.76f, HeapRoom = 46, HeapDrop = 50;
     const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.2f, BlinkTime = 0.2f;
     const int SlideSteps = 20, MarkerStep = 3;
     /// <summary>The upper corners belong to the counts of cars and kills.</summary>
@@ -95,8 +98,8 @@ public sealed class UIHpBars : UIBaseWindow
 
     sealed class HpBar
     {
-        const float OwnScale = 1.2f;
-        static readonly Color ownColor = Color.Parse("#FFE46A"), ownHurtColor = Color.Parse("#FF7A6B");
+        const float OwnScale = 1.2f, OwnHurtHeight = 95, OwnHitSize = 62, ForeignHitSize = 38;
+        static readonly Color ownColor = Color.Parse("#FFE46A"), foreignHurtColor = Color.Parse("#D9CCFF"), hitColor = Color.Parse("#C2213A"), quiet = Color.Parse("#2F2748");
 
         public readonly SceneObject Root;
         readonly UiRect _parent;
@@ -104,13 +107,14 @@ public sealed class UIHpBars : UIBaseWindow
         readonly Image? img_HpBar, img_DamageBar, img_combo;
         readonly Text? txt_hp, txt_name, txt_buff, txt_hurt, txt_cheer;
         readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer;
+        readonly bool isOwn;
         int starCount, crewCount, _lastComboMark = -1;
-        float _lastHp, _lastHpMax, lost, lift;
+        float _lastHp, _lastHpMax, lost, lostToUser, lift, crowd;
         Vector3 place;
 
         public HpBar(SceneObject root, UiRect parent, CarRuntimeComponent car)
         {
-            (Root, _parent) = (root, parent);
+            (Root, _parent, isOwn) = (root, parent, car.isUser);
             (img_star, stars) = (Util.FindChild(root, "img_star"), Util.FindChild(root, "stars"));
             (img_HpBar, img_DamageBar, img_combo) = (Util.FindChild<Image>(root, "img_hpBar"), Util.FindChild<Image>(root, "img_hpBarDamage"), Util.FindChild<Image>(root, "img_combo"));
             (txt_hp, txt_name, txt_buff) = (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
@@ -121,7 +125,7 @@ public sealed class UIHpBars : UIBaseWindow
             {
                 root.LocalScale = new(OwnScale);
                 if (txt_name != null) txt_name.Color = ownColor;
-                if (txt_hurt != null) txt_hurt.Color = ownHurtColor;
+                if (txt_hurt != null) txt_hurt.Rect.AnchoredPosition = new(0, OwnHurtHeight); // his crew stays in sight
             }
             int color = car.playerGroup % (DefineConstant.FLIGHT_GROUP_COLOR.Length - 1) + 1;
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_HpBar, $"{color}-1");
@@ -152,27 +156,51 @@ public sealed class UIHpBars : UIBaseWindow
             }
         }
 
-        /// <summary>When cars crash into each other, the upper ones of their bars rise.</summary>
+        float Room => MathExtra.Lerp(BarRoom, HeapRoom, crowd);
+
+        /// <summary>When cars crash into each other, the upper ones of their bars rise. The player's own stays where it is.</summary>
         public void MakeWay(Dictionary<ulong, HpBar>.ValueCollection all)
         {
             if (!Root.ActiveSelf) return;
             float needed = 0;
+            int near = 0;
             foreach (var other in all)
             {
-                if (other == this || !other.Root.ActiveSelf || other.place.Y > place.Y || MathF.Abs(other.place.X - place.X) > BarWidth) continue;
-                needed = MathF.Max(needed, MathF.Min(other.place.Y + other.lift + BarRoom - place.Y, LiftMax));
+                if (other == this || !other.Root.ActiveSelf) continue;
+                var (across, above) = (MathF.Abs(other.place.X - place.X), place.Y - other.place.Y);
+                if (across < HeapWidth && MathF.Abs(above) < HeapHeight) near++;
+                if (across > BarWidth || (other.isOwn ? above < -Room : above < 0)) continue;
+                needed = MathF.Max(needed, MathF.Min(other.lift + other.Room - above, LiftMax));
             }
+            if (isOwn) needed = 0;
+            else Shrink(near >= Heap);
             lift += (needed - lift) * LiftShare;
-            Root.LocalPosition = place + new Vector3(0, lift, 0);
+            Root.LocalPosition = place + new Vector3(0, lift - crowd * HeapDrop, 0);
         }
 
-        /// <summary>Small losses add up before they are called out.</summary>
-        void ShowHurt(float loss, float most)
+        void Shrink(bool isInHeap)
+        {
+            float wanted = isInHeap ? 1 : 0;
+            if (crowd == wanted) return;
+            crowd = MathF.Abs(wanted - crowd) < 0.02f ? wanted : crowd + (wanted - crowd) * LiftShare;
+            Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
+            if (txt_name != null) txt_name.Alpha = 1 - crowd;
+            if (img_combo != null) img_combo.Alpha = 1 - crowd;
+        }
+
+        /// <summary>Small losses add up before they are called out. What the player's crew does is written large; what others do to each other small, and not at all in a heap.</summary>
+        void ShowHurt(CarRuntimeComponent car, float loss, float most)
         {
             lost += MathF.Max(loss, 0);
             if (lost < most * HurtShare || _hurt is not { IsPlaying: false }) return;
-            Util.SetText(txt_hurt, StringHelper.Format("-{0:F0}", lost));
-            _hurt.Play("battle_hurt");
+            bool byUser = car.lostToUser > lostToUser;
+            lostToUser = car.lostToUser;
+            if (txt_hurt != null && (isOwn || byUser || crowd < 0.5f))
+            {
+                if (!isOwn) (txt_hurt.FontSize, txt_hurt.Color, txt_hurt.OutlineColor) = byUser ? (OwnHitSize, ownColor, hitColor) : (ForeignHitSize, foreignHurtColor, quiet);
+                txt_hurt.Content = StringHelper.Format("-{0:F0}", lost);
+                _hurt.Play("battle_hurt");
+            }
             lost = 0;
         }
 
@@ -180,7 +208,7 @@ public sealed class UIHpBars : UIBaseWindow
         {
             float health = car.GetAttribute(ECarAttribute.Hp), most = car.GetAttribute(ECarAttribute.HpMax);
             if (img_HpBar == null || img_DamageBar == null) return;
-            ShowHurt(_lastHp - health, most);
+            ShowHurt(car.runtime, _lastHp - health, most);
             if (!Util.IsFloatEqual(health, _lastHp) || !Util.IsFloatEqual(most, _lastHpMax))
             {
                 (_lastHp, _lastHpMax) = (health, most);
