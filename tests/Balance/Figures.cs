@@ -8,6 +8,7 @@ public sealed class Figures
     readonly SortedDictionary<string, double> sums = new(StringComparer.Ordinal);
 
     public double this[string name] => sums.GetValueOrDefault(name);
+    public List<string> Errors { get; } = [];
     public IEnumerable<string> Names => sums.Keys;
 
     public void Add(string name, double value) => sums[name] = this[name] + value;

@@ -61,6 +61,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
             foreach (var seat in winner.People)
                 if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier) figures.Add($"winners' soldiers {soldier.SoldierConfig!.id}", 1);
         }
+        if (alive.Count > 1 && countdown > 0) figures.Add("without an end", 1);
         figures.Add("matches", 1);
         figures.Add("seconds", time);
         figures.Add(time < 60 ? "shorter than 60 s" : time > 120 ? "longer than 120 s" : "60 to 120 s", 1);

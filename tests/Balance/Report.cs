@@ -7,6 +7,7 @@ static class Report
         double matches = f["matches"], deaths = f["deaths"];
         Console.WriteLine($"{matches:0} matches in {seconds:0} s; one processor plays {f["seconds"] / f["computed seconds"]:0.0} times as fast as a player");
         Console.WriteLine($"length {f["seconds"] / matches:0} s; shorter than 60 s: {f["shorter than 60 s"] / matches:P0}, longer than 120 s: {f["longer than 120 s"] / matches:P0}");
+        if (f["without an end"] is > 0 and var endless) Console.WriteLine($"without an end after 4 minutes: {endless:0} matches");
         Console.WriteLine($"two cars were left after {f["seconds until two were left"] / matches:0} s; ended by the clock: {f["ended by the clock"] / matches:P0}");
         Console.WriteLine($"stuck against something for 2 s: {f["stuck"] / matches:0.0} a match");
         Console.WriteLine($"cars that had been on breaking ground for 3 s when it fell: {f["avoidable falls"] / deaths:P0} of all deaths");

@@ -1,0 +1,66 @@
+using System.Diagnostics;
+using System.Globalization;
+using Engine;
+using Engine.Platform;
+using Game;
+
+namespace Balance;
+
+/// <summary>Many matches, shared out among processes: the game knows one match at a time.</summary>
+public static class Series
+{
+    /// <summary>Levels are those of the drivers; they take turns.</summary>
+    public static Figures Play(string content, int matches, int lowest, int highest)
+    {
+        int processes = Math.Min(Environment.ProcessorCount, matches);
+        var total = new Figures();
+        Parallel.For(0, processes, new ParallelOptions { MaxDegreeOfParallelism = processes }, i =>
+        {
+            int share = matches / processes + (i < matches % processes ? 1 : 0);
+            string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}"];
+            using var part = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true, Environment = { ["GAME_CONTENT"] = content } })!;
+            part.BeginErrorReadLine(); // warnings are of no interest here
+            while (part.StandardOutput.ReadLine() is { } line)
+                lock (total)
+                {
+                    if (line.StartsWith("= ", StringComparison.Ordinal)) total.Read(line);
+                    else if (line.StartsWith("ERROR", StringComparison.Ordinal)) total.Errors.Add(line);
+                }
+            part.WaitForExit();
+        });
+        return total;
+    }
+
+    /// <summary>The share of one process.</summary>
+    public static void PlayPart(int seed, int count, int lowest, int highest)
+    {
+        Folders.User = Directory.CreateTempSubdirectory("balance-").FullName;
+        int errors = 0;
+        Log.Written += (level, text) => { if (level == Log.Level.Error && ++errors <= 5) Console.WriteLine("ERROR " + text); };
+        var arena = new Arena(seed);
+        var figures = new Figures();
+        var ranks = Global.ConfigManager.cupRankCofnig.GetSortList();
+        for (int i = 0; i < count; i++)
+        {
+            // Steps without a common divisor, so that a few matches already come to all arenas and levels.
+            int level = lowest + (i + seed) % (highest - lowest + 1);
+            var world = arena.Open(ranks[(i * 11 + seed * 7) % ranks.Count].cupCount, level);
+            figures.Add($"scene {world.runtime.sceneId}", 1);
+            long start = Stopwatch.GetTimestamp();
+            new Match(world, level, figures).Play();
+            figures.Add("computed seconds", Stopwatch.GetElapsedTime(start).TotalSeconds);
+            arena.Close();
+            if (i == 1) Count("objects after two matches");
+        }
+        Count("objects after all matches");
+        figures.Write(Console.Out);
+        Directory.Delete(Folders.User, true);
+
+        void Count(string name)
+        {
+            Runtime.Steps(600); // what fades away is gone by then
+            figures.Add(name, World.Roots.Sum(Objects));
+        }
+        static int Objects(SceneObject o) => 1 + o.Children.Sum(Objects);
+    }
+}
