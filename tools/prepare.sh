@@ -35,7 +35,10 @@ is_fresh() {
 }
 
 build_game() {
-  dotnet publish src -c Release -o build/game --nologo -v q -clp:NoSummary &&
+  # Code that is compiled ahead opens its first window, and its first match, without a hitch.
+  local ahead=()
+  [ "$(uname -sm)" = "Linux x86_64" ] && ahead=(--use-current-runtime --self-contained false -p:PublishReadyToRun=true)
+  dotnet publish src -c Release "${ahead[@]}" -o build/game --nologo -v q -clp:NoSummary &&
   dotnet run --project tools/ContentBuilder -c Release -- . &&
   ln -sfn ../content build/game/content &&
   touch "$1"
