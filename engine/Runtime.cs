@@ -8,6 +8,7 @@ public static class Runtime
 {
     public static void Step()
     {
+        if (Beside.Awaited is { } awaited) Beside.WaitFor(awaited);
         Clock.Advance();
         MainThreadDispatcher.RunPosted();
         Ui.UiInput.Step();

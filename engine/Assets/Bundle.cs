@@ -47,7 +47,7 @@ public sealed class Bundle
     }
 
     /// <summary>Reads beside the main thread; ask <see cref="System.Threading.Tasks.Task.IsCompleted"/> each step.</summary>
-    public static Task<Bundle> OpenAsync(string file, uint crc = 0, long offset = 0) => Task.Run(() => Open(file, crc, offset));
+    public static Task<Bundle> OpenAsync(string file, uint crc = 0, long offset = 0) => Beside.Run(file, () => Open(file, crc, offset));
 
     public void Unload()
     {

@@ -29,15 +29,15 @@ public sealed class WebRequest : IDisposable
     public float Progress => isDone ? 1 : total > 0 ? Math.Min(1, (float)Interlocked.Read(ref received) / total) : 0;
 
     /// <param name="file">Written under another name first, so that what stands under this one is always whole. Empty: into memory.</param>
-    public static WebRequest Get(string url, string file = "", float timeLimit = 0) => new WebRequest().Start(() => new HttpRequestMessage(HttpMethod.Get, url), file, timeLimit);
+    public static WebRequest Get(string url, string file = "", float timeLimit = 0) => new WebRequest().Start(url, () => new HttpRequestMessage(HttpMethod.Get, url), file, timeLimit);
 
     public static WebRequest Post(string url, string body, string contentType = "application/json", float timeLimit = 0) =>
-        new WebRequest().Start(() => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(body, Encoding.UTF8, contentType) }, "", timeLimit);
+        new WebRequest().Start(url, () => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(body, Encoding.UTF8, contentType) }, "", timeLimit);
 
-    WebRequest Start(Func<HttpRequestMessage> make, string file, float timeLimit)
+    WebRequest Start(string url, Func<HttpRequestMessage> make, string file, float timeLimit)
     {
         if (timeLimit > 0) cancel.CancelAfter(TimeSpan.FromSeconds(timeLimit));
-        Task.Run(async () =>
+        Beside.Run(url, async () =>
         {
             // A name of its own: an attempt that was given up may still be closing its file.
             string partial = $"{file}.{Interlocked.Increment(ref made)}.part";

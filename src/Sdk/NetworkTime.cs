@@ -18,7 +18,7 @@ public static class NetworkTime
     public static string TIME_SERVER_URL => SDK.GUtil.GetBuildConfig()?.timeServer ?? "";
 
     /// <param name="onResult">Told once, in a later step: the server's time, or the device's when the state is no success.</param>
-    public static void SyncNetworkTime(Action<DateTime, ESyncRemoteState> onResult) => Task.Run(async () =>
+    public static void SyncNetworkTime(Action<DateTime, ESyncRemoteState> onResult) => Beside.Run(TIME_SERVER_URL, async () =>
     {
         var (time, state) = (SyncSystem.Source.GetUtcNow().UtcDateTime, ESyncRemoteState.Success);
         try { time = await Ask(TIME_SERVER_URL); }

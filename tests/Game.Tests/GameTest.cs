@@ -17,6 +17,8 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         Runtime.Reset();
+        // Files and requests take the same number of steps on every machine.
+        Beside.Awaited = static name => !TestServer.IsSilent(name);
         CLogger.SetEnable(true);
         Log.Written += (level, text) =>
         {
@@ -43,9 +45,16 @@ public abstract class GameTest : IDisposable
     protected static void Fill<TItem>(Table<TItem> table, params TItem[] rows) where TItem : ConfigItem, new() =>
         table.Initialize(new TableReader(TableWriter.Write(rows)));
 
+    protected static void StepUntil(Func<bool> done, int most = 3000)
+    {
+        for (int i = 0; i < most && !done(); i++) Runtime.Step();
+        Assert.True(done());
+    }
+
     public virtual void Dispose()
     {
         Runtime.Reset();
+        Beside.WaitFor(static _ => true);
         GC.SuppressFinalize(this);
     }
 }

@@ -32,17 +32,6 @@ public abstract class ShippedTest : GameTest
         return list.items;
     }
 
-    /// <summary>Files and requests answer in their own time.</summary>
-    protected static void StepUntil(Func<bool> done)
-    {
-        for (int i = 0; i < 3000 && !done(); i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
-        Assert.True(done());
-    }
-
     public override void Dispose()
     {
         base.Dispose();

@@ -163,7 +163,7 @@ public sealed class PatchManager : Component, IManager
         installedList = null;
         if (File.Exists(ListFile))
         {
-            var reading = Task.Run(LoadLocalResourceUpdateLst);
+            var reading = Beside.Run(ListFile, LoadLocalResourceUpdateLst);
             while (!reading.IsCompleted) yield return null;
             installedList = reading.Result;
         }
@@ -196,7 +196,7 @@ public sealed class PatchManager : Component, IManager
 
     IEnumerator CoStartDownloadResources(GameConfig remote, ResourceUpdateList list, byte[] listFile)
     {
-        var gathering = Task.Run(() => Gather(list));
+        var gathering = Beside.Run(Side, () => Gather(list));
         while (!gathering.IsCompleted) yield return null;
         int pending = gathering.Result.Count;
         bool allGood = true;

@@ -73,7 +73,7 @@ public class ModeTests : ShippedTest
         int home = 0, merge = 0;
         manager.ChangeState(EBattleState.Home, (_, _) => home++);
         manager.ChangeState(EBattleState.Merge, (map, scene) => merge += map == null && scene == null ? 1 : 9);
-        for (int i = 0; i < 50; i++) { Runtime.Step(); Thread.Sleep(1); }
+        Runtime.Steps(50);
         Assert.Equal((0, 1, EBattleState.Merge, ECameraState.Merge), (home, merge, manager.CurrentBattleState, manager.BattleCamera.CurrentState));
 
         manager.ChangeState(EBattleState.Merge, (_, _) => merge++);

@@ -23,16 +23,6 @@ public class StartUpTests : GameTest
         Directory.Delete(folder, true);
     }
 
-    static void StepUntil(Func<bool> done)
-    {
-        for (int i = 0; i < 3000 && !done(); i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
-        Assert.True(done(), $"stopped after {Global.LoadingSteps}");
-    }
-
     [Fact]
     public void TheGameStartsOnceThePlayerAgreesAndSavesWhenItEnds()
     {

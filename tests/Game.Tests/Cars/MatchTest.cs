@@ -71,11 +71,7 @@ public abstract class MatchTest : ShippedTest
 
     protected static void TickUntil(Func<bool> done)
     {
-        for (int i = 0; i < 3000 && !done(); i++)
-        {
-            Tick();
-            Thread.Sleep(1);
-        }
+        for (int i = 0; i < 3000 && !done(); i++) Tick();
         Assert.True(done());
     }
 

@@ -34,16 +34,6 @@ public class LoadingTests : GameTest
         ResourceManager.Instance.LoadResourceItemInfo(list);
     }
 
-    static void StepUntil(Func<bool> done)
-    {
-        for (int i = 0; i < 2000 && !done(); i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
-        Assert.True(done());
-    }
-
     static byte[] Boxes(params int[] ids) => TableWriter.Write([.. ids.Select(id => new BoxConfigItem { id = id })]);
 
     [Fact]

@@ -146,17 +146,14 @@ public class SaveTests : ProgressTest
         double load = double.MaxValue, save = double.MaxValue;
         for (int i = 0; i < 20; i++)
         {
-            load = Math.Min(load, Milliseconds(() => Start()));
-            save = Math.Min(save, Milliseconds(Data.SaveGameData));
+            var used = Environment.CpuUsage.TotalTime;
+            Start();
+            load = Math.Min(load, (Environment.CpuUsage.TotalTime - used).TotalMilliseconds);
+            long start = Stopwatch.GetTimestamp(); // not processor time: nor may it wait for the disk
+            Data.SaveGameData();
+            save = Math.Min(save, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             Data.UnInitialize();
         }
         Assert.True(load < 50 && save < 5, $"load {load:f1} ms, save {save:f2} ms");
-
-        static double Milliseconds(Action action)
-        {
-            long start = Stopwatch.GetTimestamp();
-            action();
-            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
     }
 }

@@ -17,6 +17,10 @@ sealed class TestServer : IDisposable
     /// <summary>Answers that a path gets in place of its file, in turn; the last one stays.</summary>
     public readonly Dictionary<string, string[]> Faults = [];
     public readonly List<string> Requests = [];
+    static TestServer? current;
+
+    /// <summary>Nobody need wait for an answer from this address.</summary>
+    public static bool IsSilent(string url) => current is { } server && url.StartsWith(server.Address) && server.Faults.GetValueOrDefault(url[(server.Address.Length + 1)..]) is ["silence"];
 
     public TestServer()
     {
@@ -28,6 +32,7 @@ sealed class TestServer : IDisposable
         listener.Prefixes.Add(Address + "/");
         listener.Start();
         listener.BeginGetContext(Serve, null);
+        current = this;
     }
 
     void Serve(IAsyncResult result)
@@ -227,10 +232,10 @@ public class PatchTests : ShippedTest
         http.Request(server.Address + "/good", (success, _, _, text) => results.Add((success, text)));
         StepUntil(() => results.Count == 2);
         Assert.Equal([(false, null), (true, "车")], results);
-        Assert.Equal(5, server.Requests.Count(path => path == "bad"));
-        Assert.Equal("good", server.Requests[^1]);
+        lock (server.Requests) Assert.Equal(["bad", "bad", "bad", "bad", "bad", "good"], server.Requests.Where(path => path != "slow"));
         // Half a minute of silence ends an attempt, and the next one begins.
-        StepUntil(() => { lock (server.Requests) return server.Requests.Count(path => path == "slow") > 4; });
+        Runtime.Steps(31 * 60);
+        Assert.True(SpinWait.SpinUntil(() => { lock (server.Requests) return server.Requests.Count(path => path == "slow") > 4; }, 60_000));
     }
 
     [Fact]

@@ -64,7 +64,7 @@ public class SoundAndEffectTests : ShippedTest
     {
         string Heard()
         {
-            for (int i = 0; i < 20; i++) { Runtime.Step(); Thread.Sleep(1); }
+            Runtime.Steps(20);
             return Playing();
         }
         audio.PlayBGMusic(Music, 1);

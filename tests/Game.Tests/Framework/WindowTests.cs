@@ -48,7 +48,7 @@ public class WindowTests : ShippedTest
             ("window", Setting, Window("class=\"DiaryWindow\"")), ("window", Faulty, Window("class=\"FaultyWindow\"")), ("window", Confirm, Window("class=\"DiaryWindow\" layer=\"Layer_3\"")));
         Global.UIManager = new SceneObject("ui").AddComponent<UIManager>();
         Manager.Initialize();
-        for (int i = 0; i < 500 && !Manager.IsInitialized; i++) { Runtime.Step(); Thread.Sleep(1); }
+        StepUntil(() => Manager.IsInitialized);
     }
 
     static bool Show(string name, int n) => Manager.SendEvent(EUIOption.Show, name, UIParam.Require("n", n));

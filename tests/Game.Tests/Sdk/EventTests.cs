@@ -58,11 +58,7 @@ public class EventTests : ProgressTest
         GUtil.channel = new() { eventAddress = server.Address + "/put", eventKey = "key" };
         Global.WebRequestManager = new SceneObject("web").AddComponent<Framework.WebRequestManager>();
         new KorvalinAnalysisSdk(null, "").SendEvent("start", "");
-        for (int i = 0; i < 5000 && server.Requests.Count == 0; i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
+        StepUntil(() => server.Requests.Count > 0);
         var body = JsonDocument.Parse(Assert.Single(server.Requests)["put ".Length..]).RootElement;
         string data = body.GetProperty("data").GetString()!;
         Assert.Equal("start", JsonDocument.Parse(data).RootElement.GetProperty("id").GetString());

@@ -14,7 +14,8 @@ sealed class TimeServer : IDisposable
 
     public string Address => socket.Client.LocalEndPoint!.ToString()!;
     public DateTime Time;
-    /// <summary>What goes wrong with an answer.</summary>
+    public bool IsSilent;
+    /// <summary>Makes of an answer what somebody else sends before it, with another time.</summary>
     public Action<byte[]>? Spoil;
 
     public TimeServer(DateTime time)
@@ -33,7 +34,14 @@ sealed class TimeServer : IDisposable
             question.Buffer.AsSpan(40).CopyTo(answer.AsSpan(24));
             BinaryPrimitives.WriteUInt32BigEndian(answer.AsSpan(40), (uint)(ulong)(Time - new DateTime(1900, 1, 1)).TotalSeconds);
             BinaryPrimitives.WriteUInt32BigEndian(answer.AsSpan(44), 1u << 31);
-            Spoil?.Invoke(answer);
+            if (IsSilent) continue;
+            if (Spoil != null)
+            {
+                byte[] other = [.. answer];
+                other[41] ^= 1;
+                Spoil(other);
+                await socket.SendAsync(other, question.RemoteEndPoint);
+            }
             await socket.SendAsync(answer, question.RemoteEndPoint);
         }
     }
@@ -46,29 +54,27 @@ public class NetworkTimeTests : GameTest
     static readonly DateTime now = new(2026, 3, 2, 8, 0, 0, DateTimeKind.Utc);
 
     readonly TimeServer server = new(now);
+    readonly TimeSpan patienceBefore = NetworkTime.Patience;
 
     public NetworkTimeTests()
     {
         GUtil.channel = new() { timeServer = server.Address };
         SyncSystem.Source = new Data.TestClock { Utc = now };
         SyncSystem.isOpenServerCheck = true;
-        NetworkTime.Patience = TimeSpan.FromSeconds(0.5);
+        NetworkTime.Patience = TimeSpan.FromMinutes(1);
     }
 
     public override void Dispose()
     {
         server.Dispose();
         base.Dispose();
+        NetworkTime.Patience = patienceBefore;
         GC.SuppressFinalize(this);
     }
 
     static T Wait<T>(List<T> answers)
     {
-        for (int i = 0; i < 5000 && answers.Count == 0; i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
+        StepUntil(() => answers.Count > 0);
         return Assert.Single(answers);
     }
 
@@ -96,7 +102,17 @@ public class NetworkTimeTests : GameTest
         var answers = new List<(DateTime, ESyncRemoteState)>();
         server.Spoil = spoil;
         NetworkTime.SyncNetworkTime((time, state) => answers.Add((time, state)));
-        Assert.True((now, ESyncRemoteState.Failed) == Wait(answers), kind);
+        Assert.True((now.AddMilliseconds(500), ESyncRemoteState.Success) == Wait(answers), kind);
+    }
+
+    [Fact]
+    public void WithoutAnAnswerTheDevicesTimeServes()
+    {
+        var answers = new List<(DateTime, ESyncRemoteState)>();
+        server.IsSilent = true;
+        NetworkTime.Patience = TimeSpan.FromMilliseconds(50);
+        NetworkTime.SyncNetworkTime((time, state) => answers.Add((time, state)));
+        Assert.Equal((now, ESyncRemoteState.Failed), Wait(answers));
     }
 
     [Theory]

@@ -57,11 +57,7 @@ public class RealNameTests : GameTest
         var answers = new List<StateCode>();
         AntiAddictionSDK.Instance.Realname("小明", "110101", "id", answers.Add);
         AntiAddictionSDK.Instance.Realname("小明", "110101", "id", answers.Add); // pressed twice
-        for (int i = 0; i < 20_000 && answers.Count == 0; i++)
-        {
-            Runtime.Step();
-            Thread.Sleep(1);
-        }
+        StepUntil(() => answers.Count > 0);
         Assert.Equal([expected], answers);
         Assert.Contains("\"idname\":\"小明\"", sent[0]);
         Assert.DoesNotContain("110101", string.Concat(Directory.GetFiles(folder).Select(File.ReadAllText)));

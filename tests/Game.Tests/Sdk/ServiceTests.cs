@@ -35,7 +35,7 @@ public class ServiceTests : ProgressTest
             sdk.ClearNotify();
             Clock.Pass(61);
             Runtime.Step();
-            for (int i = 0; i < 3000 && !(File.Exists(shown) && File.ReadAllText(shown).EndsWith('\n')); i++) Thread.Sleep(1);
+            SpinWait.SpinUntil(() => File.Exists(shown) && File.ReadAllText(shown).EndsWith('\n'), 60_000);
             Assert.Equal("-- box --open\n", File.ReadAllText(shown));
         }
         finally { Environment.SetEnvironmentVariable("PATH", path); }

@@ -72,28 +72,10 @@ public abstract class WindowTest : GameTest
         Errors.Clear();
     }
 
-    protected static void StepUntil(Func<bool> done, int most = 3000)
-    {
-        for (int i = 0; i < most && !done(); i++)
-        {
-            Runtime.Step();
-            if (i % 20 == 0) Thread.Sleep(1);
-        }
-        Assert.True(done());
-    }
-
     /// <summary>What went wrong, but for the pictures and models that are not there.</summary>
     protected List<string> Faults => Errors.FindAll(static error => !error.Contains("load resource failed") && !error.Contains("get item failed") && !error.Contains("resource item is null") && !error.StartsWith("the scene ") && error != "pos is null");
 
-    /// <summary>Much faster than real time, but with room for what loads beside the game.</summary>
-    protected static void Pass(float seconds)
-    {
-        for (int i = 0; i < seconds * 60; i++)
-        {
-            Runtime.Step();
-            if (i % 10 == 0) Thread.Sleep(1);
-        }
-    }
+    protected static void Pass(float seconds) => Runtime.Steps((int)MathF.Ceiling(seconds * 60));
 
     protected static T Open<T>(string window, params object?[] param) where T : UIBaseWindow
     {
