@@ -12,6 +12,8 @@ partial class GameDataManager
     public bool IsAdFreeTrial => !_gameData.Abh || ISDuckMasterFreeTrial;
     public int GetCurrTrialCar => _gameData.Abc;
     public CarInfo? GetTrialCar => _trialCar;
+    /// <summary>The car that the last trial won, until home has shown it; 0 for none.</summary>
+    public int WonTrialCar { get; set; }
 
     bool IsEligible(CarConfigItem car) => !_gameData.F.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
 
@@ -64,7 +66,11 @@ partial class GameDataManager
     {
         int count = GetCarTrialCount(carId) + 1;
         _gameData.Aba[carId] = count;
-        if (!_gameData.F.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount) AddCar(carId, true);
+        if (!_gameData.F.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount)
+        {
+            AddCar(carId, true);
+            WonTrialCar = carId;
+        }
         SaveGameData();
     }
 

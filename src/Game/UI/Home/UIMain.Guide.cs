@@ -45,7 +45,14 @@ partial class UIMain
         HideGuide();
         if (Windows.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) == null) return;
         if (Data.cars.Count <= 1) SetBoot(true);
-        if (ChooseGuide() is { } place && !isFlying && offline_panel is not { ActiveSelf: true }) ShowGuide(place); // after the rewards, not over them
+        var place = ChooseGuide();
+        if (isFlying || offline_panel is { ActiveSelf: true }) return; // after the rewards, not over them
+        if (Data.WonTrialCar is > 0 and var car)
+        {
+            Data.WonTrialCar = 0;
+            Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", (Action)CheckGuideUI, "carId", car, "isNew", true));
+        }
+        else if (place != null) ShowGuide(place);
     }
 
     Action<UIGuide>? ChooseGuide()

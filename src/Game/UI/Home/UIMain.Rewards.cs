@@ -20,7 +20,8 @@ partial class UIMain
         if (TryGetParam("rewards", out List<GameReward> rewards)) return FlyIn(rewards);
         var waiting = Data.GetAllUnreceiveReward();
         if (waiting.Count == 0) return true;
-        if (Data.GetGuideStatus(EGuideType.ThirdFight))
+        // Money comes quietly to a newcomer; a new soldier or car never does.
+        if (Data.GetGuideStatus(EGuideType.ThirdFight) || waiting.Keys.Any(static id => Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Player or ERankRewardType.Car }))
         {
             OnCupBtnClick(null);
             return false;

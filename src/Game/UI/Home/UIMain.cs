@@ -131,7 +131,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         ShowSideButtons();
         if (!ShowRewards() || TryGetParam("start_game", out object _)) return;
         CheckGuideUI();
-        if (Data.ShouldShowCarTrial) ShowCarTrial();
+        if (!isOffered && Data.ShouldShowCarTrial) ShowCarTrial();
     }
 
     public override void RefreshImpl()
