@@ -40,6 +40,19 @@ public class DamageTests : MatchTest
         Assert.DoesNotContain(Errors, error => error.StartsWith("REF WARNING"));
     }
 
+    /// <summary>His hits are written larger than those of others.</summary>
+    [Fact]
+    public void WhatThePlayersCrewTakesIsCounted()
+    {
+        var (car, own, other) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(9, 0, 0)), AddCar(ECarType.Normal, new(-9, 0, 0)));
+        own.runtime.isUser = true;
+        Hit(car, 1, AddSoldier(other, ESoldierType.Remote).entityId);
+        Assert.Equal(0, car.runtime.lostToUser);
+        float health = car.GetAttribute(ECarAttribute.Hp);
+        Hit(car, 2, AddSoldier(own, ESoldierType.Remote).entityId);
+        Assert.Equal(health - car.GetAttribute(ECarAttribute.Hp), car.runtime.lostToUser, 0.01f);
+    }
+
     /// <summary>In a bubble a car rises, cannot be hurt, and comes down with a bump.</summary>
     [Fact]
     public void ABubbleCarriesACarAway()

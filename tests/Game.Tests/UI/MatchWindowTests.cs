@@ -48,6 +48,19 @@ public class MatchWindowTests : WindowTest
     public void MarkersStandWhereTheWayLeavesTheScreen(float angle, float x, float y) =>
         Assert.True(Vector3.Distance(new(x * 500, y * 900, 0), UIHpBars.EdgePoint(angle, new(500, 900))) < 0.01f);
 
+    /// <summary>In a heap that is all that tells whose bar it is.</summary>
+    [Fact]
+    public void BarsAndMarkersHaveTheColourOfTheirCar()
+    {
+        var sprites = File.ReadLines(Path.Combine(Sources.Content, "sprites", "ui_battle", "more.txt")).Where(line => line.Contains('=')).ToDictionary(line => line.Split(' ')[0], line => Color.Parse(line.Split(' ')[3]));
+        for (int group = 0; group < 11; group++)
+        {
+            var car = DefineConstant.UI_NAME_COLOR[(group + 1) % 11];
+            Assert.Equal(car, sprites[$"{group + 1}-1"]);
+            if (group < 10) Assert.Equal(car, sprites[$"ui_{group + 1}"]);
+        }
+    }
+
     // ---- the result
 
     [Theory]

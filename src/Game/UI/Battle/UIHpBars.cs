@@ -162,13 +162,13 @@ public sealed class UIHpBars : UIBaseWindow
         public void MakeWay(Dictionary<ulong, HpBar>.ValueCollection all)
         {
             if (!Root.ActiveSelf) return;
-            float needed = 0;
+            float needed = 0, reach = 1 + crowd * 0.2f; // at the border of a heap a bar keeps its size
             int near = 0;
             foreach (var other in all)
             {
                 if (other == this || !other.Root.ActiveSelf) continue;
                 var (across, above) = (MathF.Abs(other.place.X - place.X), place.Y - other.place.Y);
-                if (across < HeapWidth && MathF.Abs(above) < HeapHeight) near++;
+                if (across < HeapWidth * reach && MathF.Abs(above) < HeapHeight * reach) near++;
                 if (across > BarWidth || (other.isOwn ? above < -Room : above < 0)) continue;
                 needed = MathF.Max(needed, MathF.Min(other.lift + other.Room - above, LiftMax));
             }
@@ -184,8 +184,9 @@ public sealed class UIHpBars : UIBaseWindow
             if (crowd == wanted) return;
             crowd = MathF.Abs(wanted - crowd) < 0.02f ? wanted : crowd + (wanted - crowd) * LiftShare;
             Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
-            if (txt_name != null) txt_name.Alpha = 1 - crowd;
-            if (img_combo != null) img_combo.Alpha = 1 - crowd;
+            float shown = crowd < 0.3f ? 1 : 0;
+            if (txt_name != null) txt_name.Alpha = shown;
+            if (img_combo != null) img_combo.Alpha = shown;
         }
 
         /// <summary>Small losses add up before they are called out. What the player's crew does is written large; what others do to each other small, and not at all in a heap.</summary>
