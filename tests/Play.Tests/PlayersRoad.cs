@@ -11,7 +11,7 @@ public class PlayersRoad
     /// <summary>What may lie over the main window, and the button that leads on.</summary>
     static readonly (string Window, string Button)[] onTheWay =
     [
-        ("ui_get_key", "closeBtn"), ("ui_confirm", "orangeButton"), ("ui_break", ""), ("ui_game_boxrewards", "btn_close"), ("ui_game_level_road", "close_button"), ("ui_game_car_trial", "btn_close"),
+        ("ui_get_key", "closeBtn"), ("ui_confirm", "orangeButton"), ("ui_break", ""), ("ui_game_boxrewards", "btn_close"), ("ui_game_level_road", "close_button"), ("ui_game_car_trial", "closeBtn"),
         ("ui_game_player_levelup", "btn_close"), ("ui_game_player_info", "btn_close"), ("ui_game_car_info", "btn_close"), ("ui_select_car", "CloseAnchor"), ("ui_login_prize", "btn_close"),
     ];
 
