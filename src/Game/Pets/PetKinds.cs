@@ -331,11 +331,21 @@ public sealed class FlyDishEntity : ThrownPetEntity
         if (!IsFlying) return;
         ai.skillTargetPos = position;
         // Spent on empty air, a skill would not be ready again where somebody is.
-        if (world.totalPlayerLst.Exists(soldier => soldier.HaveOwner && Reaches(soldier, soldier.runtime.playerGroup))) TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.People, world);
-        if (world.totalPetLst.Exists(pet => pet.HaveOwner && Reaches(pet, pet.runtime.playerGroup))) TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.Pet, world);
+        float reach = 0;
+        foreach (var held in skill.skills) reach = MathF.Max(reach, held.Config.effectRadius);
+        foreach (var soldier in world.totalPlayerLst)
+            if (soldier.HaveOwner && soldier.runtime.playerGroup != runtime.playerGroup && soldier.IsInSqrtAttackRange(position, reach * reach))
+            {
+                TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.People, world);
+                break;
+            }
+        foreach (var pet in world.totalPetLst)
+            if (pet.HaveOwner && pet.runtime.playerGroup != runtime.playerGroup && pet.IsInSqrtAttackRange(position, reach * reach))
+            {
+                TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.Pet, world);
+                break;
+            }
     }
-
-    bool Reaches(IBattleUnit unit, int team) => team != runtime.playerGroup && skill.skills.Exists(held => unit.IsInSqrtAttackRange(position, held.Config.effectRadius * held.Config.effectRadius));
 
     public override bool CanBeTarget(int team) => IsFlying && IsIn(EPetState.FlyCircle) && base.CanBeTarget(team);
     public override void OnDead() => SetNextState((int)EPetState.Destroy);
