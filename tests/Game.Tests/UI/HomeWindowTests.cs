@@ -118,6 +118,28 @@ public class HomeWindowTests : WindowTest
         Assert.Equal(((gold + 100).ToString(), "3"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
     }
 
+    [Fact]
+    public void NothingThatRidesOrDrivesIsWonInSilence()
+    {
+        StartHome(() =>
+        {
+            Player.SetGuideStatus(EGuideType.FirstFight, true);
+            Player.SetGuideStatus(EGuideType.SecondFight, true);
+            Player.AddCup(50, false); // a newcomer who trained a lot before his third match
+        });
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+        Assert.Null(Player.GetPlayer(3));
+        Close(DefineUIName.UI_GAME_LEVEL_ROAD);
+        Close(DefineUIName.UI_GAME_MAIN);
+        foreach (int id in Player.GetAllUnreceiveReward().Keys.ToArray()) Player.OnReceiveRankReward(id, true);
+
+        Player.AddCarTrialCount(6);
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
+        Assert.Equal(0, Player.WonTrialCar);
+    }
+
     [Theory]
     [InlineData(0.02f)] // the pictures are still loading
     [InlineData(1.3f)] // in the air
