@@ -193,7 +193,7 @@ public sealed partial class BattleEntity : Entity
 
     // ---- effects
 
-    const float OwnHitSize = 1.25f, ManyBullets = 20;
+    const float ManyBullets = 20;
 
     public void ShowHit(int effectId, Vector3 pos, int group)
     {
@@ -206,8 +206,8 @@ public sealed partial class BattleEntity : Entity
         effect.SetRotation(row.rotation);
         bool isOwn = Self?.runtime.playerGroup == group;
         float crowd = MathF.Min((Global.BattleManager.BattleEntity?._bulletEntities.Count ?? 0) / ManyBullets, 1);
-        effect.SetScale(row.scale * (isOwn ? OwnHitSize : MathExtra.Lerp(0.9f, 0.5f, crowd)));
-        if (!isOwn) effect.SetPlaySpeed(MathExtra.Lerp(1, 1.8f, crowd));
+        effect.SetScale(row.scale * (isOwn ? MathExtra.Lerp(1.25f, 0.85f, crowd) : MathExtra.Lerp(0.9f, 0.5f, crowd)));
+        effect.SetPlaySpeed(1 + crowd * (isOwn ? 0.3f : 0.8f));
     }
 
     public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, rotation);
