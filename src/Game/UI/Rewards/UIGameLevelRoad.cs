@@ -122,13 +122,30 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             isFirst = false;
             var image = new SceneObject("band", rankBg?.Object).AddComponent<Image>();
             (image.Rect.Size, image.TakesTouches) = (new(RoadWidth, band), false);
-            image.Color = Color.Parse(Ranks.GetConfigItemByRankId(isBottom ? 1 : row.rewardId)?.rankBgColor ?? "");
+            var rank = Ranks.GetConfigItemByRankId(isBottom ? 1 : row.rewardId);
+            var color = Color.Parse(rank?.rankBgColor ?? "");
+            (image.Color, image.BottomColor) = (Color.Lerp(color, Color.White, 0.3f), color);
+            ScatterBadges(image.Rect, band, rank?.rankIcon);
             total += band;
             band = height * rewardAnchor;
         }
         if (rankBgTexture != null) rankBgTexture.Size = new(RoadWidth, total - Spacing);
         if (roadScrollViewContent != null) roadScrollViewContent.Size = new(RoadWidth, total - Spacing);
         if (progressBg != null) progressBg.Rect.Size = new(BarWidth, total - panelOffset);
+    }
+
+    /// <summary>Faint badges of the rank, to the left and to the right of its rewards.</summary>
+    static void ScatterBadges(UiRect band, float height, string? icon)
+    {
+        const float distance = 560, size = 250;
+        for (int i = 0; (i + 0.5f) * distance < height; i++)
+        {
+            var badge = new SceneObject("badge", band.Object).AddComponent<Image>();
+            badge.Rect.Size = new(size);
+            badge.Rect.AnchoredPosition = new(i % 2 == 0 ? 330 : -170, height / 2 - (i + 0.5f) * distance);
+            (badge.TakesTouches, badge.KeepsAspect, badge.Color) = (false, true, Color.White.WithAlpha(0.22f));
+            Util.SetSprite(DefineAtlasName.ICON_UI_SUB, badge, icon);
+        }
     }
 
     // ---- building and climbing
