@@ -1,5 +1,7 @@
 using ContentBuilder;
+using ContentBuilder.Models;
 using ContentBuilder.Tables;
+using ContentBuilder.Ui;
 using Engine;
 using Framework;
 
@@ -31,6 +33,16 @@ public abstract class GameTest : IDisposable
     protected static ContentFolders Sources { get; } = new(FindRoot(AppContext.BaseDirectory));
 
     static string FindRoot(string folder) => File.Exists(Path.Combine(folder, "Quartzbay.slnx")) ? folder : FindRoot(Path.GetDirectoryName(folder)!);
+
+    /// <summary>The real models, animations, maps and windows by path; each is made once for all tests.</summary>
+    protected static Dictionary<string, Asset> Made => made.Value;
+
+    static readonly Lazy<Dictionary<string, Asset>> made = new(() =>
+        ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep()), new WindowStep()]).SelectMany(step => step.Assets(Sources)).ToDictionary(asset => asset.Path, asset =>
+        {
+            var files = new Lazy<IReadOnlyList<(string, byte[])>>(asset.Make);
+            return asset with { Make = () => files.Value };
+        }));
 
     static readonly Lazy<TableSet> design = new(() => new TableSet(Sources));
 

@@ -1,6 +1,4 @@
 using System.Numerics;
-using ContentBuilder;
-using ContentBuilder.Models;
 using Engine;
 using Framework;
 
@@ -10,9 +8,6 @@ namespace Game.Tests.Cars;
 public abstract class MatchTest : ShippedTest
 {
     const int Arena = 1;
-    static readonly Lazy<Dictionary<string, Asset>> content = new(() => new IContentStep[] { new ModelStep(), new AnimationStep() }.SelectMany(step => step.Assets(Sources)).ToDictionary(asset => asset.Path));
-    static readonly Dictionary<string, (string, string, IReadOnlyList<(string, byte[])>)> made = [];
-
     protected static BattleEntity World => Global.BattleManager.BattleEntity!;
 
     /// <param name="models">Recipes under models, as "cars/raid_1".</param>
@@ -54,11 +49,7 @@ public abstract class MatchTest : ShippedTest
 
     static string PathOf(string model) => $"data/models/{model}.prefab";
 
-    static (string, string, IReadOnlyList<(string, byte[])>) Make(string path)
-    {
-        if (!made.TryGetValue(path, out var asset)) made[path] = asset = (content.Value[path].Kind, path, content.Value[path].Make());
-        return asset;
-    }
+    static (string, string, IReadOnlyList<(string, byte[])>) Make(string path) => (Made[path].Kind, path, Made[path].Make());
 
     protected static void Tick(int count = 1)
     {

@@ -1,7 +1,4 @@
 using System.Numerics;
-using ContentBuilder;
-using ContentBuilder.Models;
-using ContentBuilder.Tables;
 using Engine;
 using Engine.Ui;
 using Framework;
@@ -15,12 +12,8 @@ public class MergeTests : WindowTest
     const string Path = DefineUIName.UI_GAME_MERGE, Start = "panel_bottom/panel_states/state_level_up", Gather = "panel_bottom/panel_states/state_gather";
     const int First = 1, Second = 2;
 
-    static readonly Lazy<List<Asset>> stage = new(() =>
-        [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset =>
-            asset.Path.Contains("/soldiers/remote") || asset.Path.Contains("/soldiers/fix") || asset.Path.Contains("box_5") || asset.Path.Contains("/actors/bird") || asset.Path.Contains("/actors/coin") || asset.Path.Contains("merge") || asset.Path.StartsWith("data/animations/"))
-            .Select(asset => { var files = asset.Make(); return asset with { Make = () => files }; })]);
-
-    protected override IReadOnlyList<Asset> MoreAssets => stage.Value;
+    protected override bool Needs(string path) =>
+        path.Contains("/soldiers/remote") || path.Contains("/soldiers/fix") || path.Contains("box_5") || path.Contains("/actors/bird") || path.Contains("/actors/coin") || path.Contains("merge") || path.StartsWith("data/animations/");
 
     static MergeEntity Stage => Global.BattleManager.mergeEntity!;
 

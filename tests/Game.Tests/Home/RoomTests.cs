@@ -1,6 +1,3 @@
-using ContentBuilder;
-using ContentBuilder.Models;
-using ContentBuilder.Tables;
 using Engine;
 using Framework;
 using Game.Tests.UI;
@@ -12,15 +9,11 @@ public class RoomTests : WindowTest
 {
     const string Fix = DefineUIName.UI_GAME_FIX, Cave = DefineUIName.UI_GAME_BOX_CAVE, Rewards = DefineUIName.UI_GAME_BOXREWARDS;
     const int Car = 2, CarPiece = 2002;
-    /// <summary>Steps; files load in their own time meanwhile.</summary>
+    /// <summary>Steps.</summary>
     const int Long = 60 * 600;
 
-    static readonly Lazy<List<Asset>> rooms = new(() =>
-        [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset =>
-            asset.Path.Contains("/boxes/") || asset.Path.Contains("/actors/") || asset.Path.Contains("workshop") || asset.Path.Contains("cave") || asset.Path.Contains("outfire_1") || asset.Path.Contains("normal_1") || asset.Path.Contains("/Pos.") || asset.Path.Contains("rig") || asset.Path.StartsWith("data/animations/"))
-            .Select(asset => { var files = asset.Make(); return asset with { Make = () => files }; })]);
-
-    protected override IReadOnlyList<Asset> MoreAssets => rooms.Value;
+    protected override bool Needs(string path) =>
+        path.Contains("/boxes/") || path.Contains("/actors/") || path.Contains("workshop") || path.Contains("cave") || path.Contains("outfire_1") || path.Contains("normal_1") || path.Contains("/Pos.") || path.Contains("rig") || path.StartsWith("data/animations/");
 
     static void DoAllGuides() { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); }
 

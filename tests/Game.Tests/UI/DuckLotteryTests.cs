@@ -1,7 +1,4 @@
 using System.Numerics;
-using ContentBuilder;
-using ContentBuilder.Models;
-using ContentBuilder.Tables;
 using Engine;
 using Framework;
 
@@ -12,11 +9,7 @@ public class DuckLotteryTests : WindowTest
 {
     const string Rewards = DefineUIName.UI_GAME_BOXREWARDS, Path = DefineUIName.UI_GAME_GACHA, Panel = "gacha_panel";
 
-    static readonly string[] wanted = ["data/models/actors/duck.prefab", "data/animations/duck.controller", "data/models/places/lottery.prefab", "data/maps/lottery.bytes"];
-    static readonly Lazy<List<Asset>> stage = new(() =>
-        [.. ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep())]).SelectMany(step => step.Assets(Sources)).Where(asset => wanted.Contains(asset.Path))]);
-
-    protected override IReadOnlyList<Asset> MoreAssets => stage.Value;
+    protected override bool Needs(string path) => path is "data/models/actors/duck.prefab" or "data/animations/duck.controller" or "data/models/places/lottery.prefab" or "data/maps/lottery.bytes";
 
     static DuckMasterEntity Duck => Global.BattleManager.duckSystemEntity.duckEntity!;
 

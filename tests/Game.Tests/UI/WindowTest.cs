@@ -1,4 +1,3 @@
-using ContentBuilder.Ui;
 using Engine;
 using Engine.Platform;
 using Engine.Ui;
@@ -11,8 +10,6 @@ namespace Game.Tests.UI;
 /// <summary>A game at home with its real windows and tables, without a screen, pictures and models.</summary>
 public abstract class WindowTest : GameTest
 {
-    static readonly Lazy<List<ContentBuilder.Asset>> windows = new(() => [.. new WindowStep().Assets(Sources)]);
-
     protected string Folder { get; } = Directory.CreateTempSubdirectory("windows-").FullName;
     private protected Data.TestClock TestClock { get; } = new();
     protected static GameDataManager Player => Global.GameDataManager;
@@ -28,8 +25,8 @@ public abstract class WindowTest : GameTest
         Ship();
     }
 
-    /// <summary>Models, scenes and whatever else a test looks at.</summary>
-    protected virtual IReadOnlyList<ContentBuilder.Asset> MoreAssets => [];
+    /// <summary>Models, animations and maps that a test looks at, beside the windows.</summary>
+    protected virtual bool Needs(string path) => false;
 
     void Ship()
     {
@@ -40,8 +37,7 @@ public abstract class WindowTest : GameTest
             Bundle.Write(Path.Combine(Folder, "data", item.bundleName), [(kind, path, files)]);
             list.items[item.assetHash] = item;
         }
-        foreach (var window in windows.Value.Where(asset => asset.Path.StartsWith("data/ui/"))) Add("window", window.Path, [.. window.Make()]);
-        foreach (var asset in MoreAssets) Add(asset.Kind, asset.Path, [.. asset.Make()]);
+        foreach (var (asset, files) in Made.Values.AsParallel().Where(asset => asset.Path.StartsWith("data/ui/") || Needs(asset.Path)).Select(asset => (asset, asset.Make()))) Add(asset.Kind, asset.Path, [.. files]);
         using var dot = new SKBitmap(4, 4);
         string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
         Add("atlas", DefineAtlasName.ICON_UI_MAIN, ("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0")))));
