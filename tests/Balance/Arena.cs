@@ -13,6 +13,7 @@ public sealed class Arena
     public Arena(int seed)
     {
         Runtime.Reset();
+        Beside.Awaited = static _ => true; // loading takes the same number of steps each time
         GameRandom.Seed(seed);
         Setting.config = new SettingConfig();
         var root = new SceneObject("Global");
@@ -49,7 +50,6 @@ public sealed class Arena
         {
             if (i > 20_000) throw new TimeoutException("the game does not get ready");
             Runtime.Step();
-            Thread.Sleep(1);
         }
     }
 

@@ -9,14 +9,17 @@ namespace Balance;
 /// <summary>Many matches, shared out among processes: the game knows one match at a time.</summary>
 public static class Series
 {
+    /// <summary>Not as many as there are processors: the same matches are played on every machine.</summary>
+    const int Parts = 8;
+
     /// <summary>Levels are those of the drivers; they take turns.</summary>
     public static Figures Play(string content, int matches, int lowest, int highest)
     {
-        int processes = Math.Min(Environment.ProcessorCount, matches);
+        int parts = Math.Min(Parts, matches);
         var total = new Figures();
-        Parallel.For(0, processes, new ParallelOptions { MaxDegreeOfParallelism = processes }, i =>
+        Parallel.For(0, parts, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, i =>
         {
-            int share = matches / processes + (i < matches % processes ? 1 : 0);
+            int share = matches / parts + (i < matches % parts ? 1 : 0);
             string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}"];
             using var part = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true, Environment = { ["GAME_CONTENT"] = content } })!;
             part.BeginErrorReadLine(); // warnings are of no interest here

@@ -191,7 +191,11 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         {
             if (loader.dependencyRemainCount > 0) return false;
             loader.state = ELoaderState.LoadingMainAsset;
-            loader.StartLoad();
+            if (loader is { reading: null, resourceItem: not null })
+            {
+                loader.StartLoad();
+                if (loader.isAsync) return false; // never in this step, however quick the disk is
+            }
         }
         if (loader.isAsync && loader.reading is { IsCompleted: false }) return false;
         // Off the working list first: a callback may ask for the same path again.
