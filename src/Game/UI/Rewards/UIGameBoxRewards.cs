@@ -9,7 +9,7 @@ namespace Game;
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
-    const float CardInterval = 0.4f, Faster = 6.5f;
+    const float CardInterval = 0.4f, Faster = 6.5f, ReadingTime = 2.5f;
     const int Columns = 5, RowsOfAll = 4;
     static readonly Vector2 cardStep = new(199, 263);
 
@@ -162,7 +162,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             btnClose.SetActive(true);
             btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
         }
-        tryCarCallBack?.Invoke();
+        Tasks.After(ReadingTime, () => { if (isShow) tryCarCallBack?.Invoke(); }, this); // the offer covers what he has just won
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
             Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
             {

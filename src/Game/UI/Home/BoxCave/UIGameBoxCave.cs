@@ -101,6 +101,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         if (FindReady() is { } ready)
         {
             HidePannels();
+            Hide(DefineUIName.UI_GUIDE); // what the hand points at is gone
             cave.ChangeBoxCaveState(EBoxCaveState.Open, ready.BoxId);
             return;
         }
