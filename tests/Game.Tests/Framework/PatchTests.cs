@@ -11,7 +11,7 @@ sealed class TestServer : IDisposable
 {
     public const string Table = "data/configs/a.bytes", Bundle = "a.bytes";
 
-    readonly HttpListener listener = new();
+    readonly HttpListener listener;
     public readonly string Address;
     public readonly Dictionary<string, byte[]> Files = [];
     /// <summary>Answers that a path gets in place of its file, in turn; the last one stays.</summary>
@@ -24,15 +24,22 @@ sealed class TestServer : IDisposable
 
     public TestServer()
     {
+        listener = Listen(out Address);
+        listener.BeginGetContext(Serve, null);
+        current = this;
+    }
+
+    /// <summary>At a port that nobody uses.</summary>
+    public static HttpListener Listen(out string address)
+    {
         using (var free = new TcpListener(IPAddress.Loopback, 0))
         {
             free.Start();
-            Address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
+            address = $"http://127.0.0.1:{((IPEndPoint)free.LocalEndpoint).Port}";
         }
-        listener.Prefixes.Add(Address + "/");
+        var listener = new HttpListener { Prefixes = { address + "/" } };
         listener.Start();
-        listener.BeginGetContext(Serve, null);
-        current = this;
+        return listener;
     }
 
     void Serve(IAsyncResult result)

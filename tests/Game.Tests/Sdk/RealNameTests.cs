@@ -9,14 +9,12 @@ namespace Game.Tests.Sdk;
 public class RealNameTests : GameTest
 {
     readonly string folder = Directory.CreateTempSubdirectory("realname-").FullName;
-    readonly HttpListener server = new();
+    readonly HttpListener server;
 
     public RealNameTests()
     {
         Folders.User = folder;
-        string host = $"http://localhost:{Random.Shared.Next(20_000, 60_000)}";
-        server.Prefixes.Add(host + "/");
-        server.Start();
+        server = TestServer.Listen(out string host);
         AntiAddictionSDK.Instance.Init(new() { accountHost = host, timeHost = host });
     }
 
