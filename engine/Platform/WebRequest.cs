@@ -72,5 +72,9 @@ public sealed class WebRequest : IDisposable
         return this;
     }
 
-    public void Dispose() => cancel.Cancel();
+    public void Dispose()
+    {
+        cancel.Cancel();
+        cancel.Dispose(); // else the game's own token would remember every request
+    }
 }
