@@ -203,6 +203,7 @@ public sealed partial class MapObjectManager : Component, IManager
     public void RecycleRenderObject(string path, EntityRenderObject? view)
     {
         if (!view.Exists()) return;
+        Tween.StopAll(view.Object); // it must not go on with the next owner
         view.SetOwner(null);
         view.Object.SetActive(false);
         view.Object.SetLayer(DefineLayer.Hidden);
