@@ -140,7 +140,11 @@ public sealed class UIHpBars : UIBaseWindow
         {
             var centre = car.GetCenterPos();
             bool isSeen = Global.UIManager.IsObjectInViewport(centre);
-            if (Root.ActiveSelf != isSeen) Root.SetActive(isSeen);
+            if (Root.ActiveSelf != isSeen)
+            {
+                Root.SetActive(isSeen);
+                (_lastHp, lostToUser) = (0, car.runtime.lostToUser); // what it loses out of sight is not called out
+            }
             if (!isSeen) return;
             place = Global.UIManager.ConvertWorldPos2UIPos(centre, _parent);
             // The nearer the player's view, the larger the car below the bar.
