@@ -282,7 +282,7 @@ public sealed class EffectManager : Component, IManager
     /// <summary>Called while the home scene runs: destroys a few of those that nobody has used for a while.</summary>
     public void CheckExpireEffect()
     {
-        float now = Clock.Time;
+        float now = Clock.UnscaledTime;
         int destroyed = 0;
         foreach (var pool in _unusedEffects.Values)
             for (int i = pool.Count - 1; i >= 0; i--)
