@@ -13,6 +13,7 @@ public static partial class Arenas
     public const int Width = 26, Depth = 31;
 
     /// <param name="Tile">Two tones that barely differ.</param>
+    /// <param name="Light">Plazas and stripes.</param>
     /// <param name="Spot">Rim and middle of the round spots.</param>
     /// <param name="Rim">Overhanging edge.</param>
     /// <param name="Soil">Layers from top to bottom.</param>

@@ -37,15 +37,15 @@ public sealed class GroundPaint
     /// <summary>A closed way with round corners; nothing grows on it.</summary>
     public void Track(int layer, string color, float w, float d, float corner, float width)
     {
-        var path = Round(w, d, corner);
+        var path = Scenery.Rect(w, d, corner);
         Add(layer, color, Shape.Line(width, true, path));
-        Keep(width / 2 + .5f, [.. path, path[0]]);
+        KeepBare(width / 2 + .5f, [.. path, path[0]]);
     }
 
     public void Road(int layer, string color, float width, params (float x, float z)[] path)
     {
         Line(layer, color, width, path);
-        Keep(width / 2 + .5f, path);
+        KeepBare(width / 2 + .5f, path);
     }
 
     public void Dashes(int layer, string color, float width, float length, params (float x, float z)[] path)
@@ -64,8 +64,6 @@ public sealed class GroundPaint
             (float, float) At(float t) => (a.X + way.X * t, a.Y + way.Y * t);
         }
     }
-
-    public static (float x, float z)[] Round(float w, float d, float corner) => Scenery.Rect(w, d, corner);
 
     /// <summary>Bent arms from the middle outwards, as on a lollipop.</summary>
     public void Swirl(int layer, string color, float x, float z, float r, int arms, float twist)
@@ -90,10 +88,11 @@ public sealed class GroundPaint
         Disc(layer, rim, x, z, r, .09f);
         Disc(layer + 1, middle, x, z, r * .92f, .09f);
         Spots.Add((x, z, r));
-        Keep(r * .9f, (x, z));
+        KeepBare(r * .9f, (x, z));
     }
 
-    public void Keep(float reach, params (float x, float z)[] path) => bare.Add(([.. path.Select(p => new Vector2(p.x, p.z))], reach));
+    /// <summary>Nothing grows this near to the path.</summary>
+    public void KeepBare(float reach, params (float x, float z)[] path) => bare.Add(([.. path.Select(p => new Vector2(p.x, p.z))], reach));
 
     public bool CanGrow(float x, float z)
     {

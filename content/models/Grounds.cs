@@ -11,7 +11,7 @@ partial class Arenas
         paint.Track(1, theme.Spot.Rim, 39, 45, 10, 7.2f);
         paint.Track(2, "#EDCF92", 39, 45, 10, 6.4f);
         paint.Track(3, theme.Spot.Middle, 39, 45, 10, 4.6f);
-        paint.Dashes(4, "#FFFFFF", .3f, 1.8f, GroundPaint.Round(39, 45, 10));
+        paint.Dashes(4, "#FFFFFF", .3f, 1.8f, Scenery.Rect(39, 45, 10));
         foreach (int side in new[] { -1, 1 }) paint.Chequers(5, "#4B4370", "#FFFFFF", 0, 22.5f * side, 3, 7, .92f);
         Plaza(paint, theme, 5.4f);
         paint.Area(4, theme.Line, Scenery.Star(3.6f));
@@ -32,7 +32,7 @@ partial class Arenas
             (float, float) At(float q, float at) => (Cos((k + at) * Tau / stones) * q, Sin((k + at) * Tau / stones) * q);
             paint.Area(layer + 1, k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, At(r, 0), At(r + .8f, 0), At(r + .8f, 1), At(r, 1));
         }
-        paint.Keep(r + 1, (0, 0));
+        paint.KeepBare(r + 1, (0, 0));
     }
 
     static void River(GroundPaint paint, Theme theme)
@@ -82,13 +82,13 @@ partial class Arenas
     {
         paint.Track(1, "#7F7BA6", 40, 48, 9, 6.8f);
         paint.Track(2, "#8F8BB5", 40, 48, 9, 6);
-        paint.Dashes(3, "#FFE27A", .36f, 2, GroundPaint.Round(40, 48, 9));
+        paint.Dashes(3, "#FFE27A", .36f, 2, Scenery.Rect(40, 48, 9));
         paint.Disc(1, "#7F7BA6", 0, 0, 6.9f);
         paint.Disc(2, "#A8A9C9", 0, 0, 6.4f);
         paint.Ring(3, "#FFC928", 0, 0, 5.6f, .5f);
         foreach (float x in new[] { -1.7f, 1.7f }) paint.Box(4, "#FFFFFF", x, 0, 1, 6);
         paint.Box(4, "#FFFFFF", 0, 0, 2.4f, 1);
-        paint.Keep(7, (0, 0));
+        paint.KeepBare(7, (0, 0));
         foreach (var (x, z) in new[] { (-11f, 15f), (11, -15) }) Hazard(paint, x, z, 9, 5);
     }
 
@@ -98,7 +98,7 @@ partial class Arenas
         paint.Box(1, "#FFC928", x, z, w, d);
         paint.Box(3, "#A8A9C9", x, z, w - 1.4f, d - 1.4f);
         for (float k = -w / 2 + .6f; k < w / 2 - .4f; k += 1.4f) paint.Area(2, "#4B4370", (x + k - .35f, z - d / 2), (x + k + .35f, z - d / 2), (x + k + .75f, z + d / 2), (x + k + .05f, z + d / 2));
-        paint.Keep(d / 2, (x - w / 2, z), (x + w / 2, z));
+        paint.KeepBare(d / 2, (x - w / 2, z), (x + w / 2, z));
     }
 
     static void FrozenLake(GroundPaint paint, Theme theme)
@@ -110,7 +110,7 @@ partial class Arenas
         paint.Ring(4, "#D6F3FF", 0, 0, 2, .26f);
         foreach (var (x, z, a) in new[] { (-6f, 3f, 20f), (5, 5, 140), (4, -6, 60), (-5, -5, 100) })
             paint.Line(5, "#FFFFFF", .2f, [.. Enumerable.Range(0, 5).Select(k => (x + Cos(a) * (k - 2) * .9f + k % 2 * .5f, z + Sin(a) * (k - 2) * .9f))]);
-        paint.Keep(9.5f, (0, 0));
+        paint.KeepBare(9.5f, (0, 0));
         // Somebody has been here on skis.
         foreach (int side in new[] { -1, 1 })
             foreach (float gap in new[] { 0, .9f }) paint.Line(1, "#A9C8F2", .3f, [.. Enumerable.Range(0, 25).Select(k => (side * (18.5f + gap + Sin(k * .55f) * 2.2f), k * 2.2f - 26))]);
@@ -125,7 +125,7 @@ partial class Arenas
             paint.Disc(1, "#FFFFFF", x, z, r + .5f);
             paint.Disc(2, "#FFF4FA", x, z, r);
             paint.Swirl(3, color, x, z, r, r > 5 ? 7 : 5, 1.6f);
-            paint.Keep(r + .5f, (x, z));
+            paint.KeepBare(r + .5f, (x, z));
         }
         // Icing runs in from all sides.
         Icing(1, "#C98A5E", 1.1f);
@@ -155,7 +155,7 @@ partial class Arenas
                 paint.Area(layer, a, (0, 0), At(r, 0), At(r * .27f, 45));
                 paint.Area(layer, b, (0, 0), At(r * .27f, -45), At(r, 0));
             }
-        paint.Keep(7, (0, 0));
+        paint.KeepBare(7, (0, 0));
         // Where trucks wait: bays with yellow lines.
         foreach (int side in new[] { -1, 1 })
         {
@@ -163,7 +163,7 @@ partial class Arenas
             for (int k = 0; k < 8; k++) paint.Box(2, "#FFC928", (k - 3.5f) * 4.7f, side * 25, .34f, 6);
             paint.Road(1, "#6B71B8", 6, (side * 21, -20), (side * 21, 20));
             paint.Dashes(2, "#E4E8FF", .32f, 2, (side * 21, -20), (side * 21, 20));
-            paint.Keep(3.5f, (-17, side * 25), (17, side * 25));
+            paint.KeepBare(3.5f, (-17, side * 25), (17, side * 25));
         }
     }
 
@@ -174,11 +174,11 @@ partial class Arenas
         paint.Disc(3, "#8FEFF0", 0, 0, 5, .06f);
         paint.Disc(4, theme.Spot.Middle, 0, 0, 4.3f, .06f);
         paint.Spots.Add((0, 0, 6));
-        paint.Keep(5.4f, (0, 0));
+        paint.KeepBare(5.4f, (0, 0));
         // A paved way round it, and waves that the wind has drawn.
         paint.Track(1, "#E5944E", 36, 44, 12, 4.6f);
         paint.Track(2, "#FFDDA6", 36, 44, 12, 4);
-        paint.Dashes(3, "#F2BC7C", 3.2f, .9f, GroundPaint.Round(36, 44, 12));
+        paint.Dashes(3, "#F2BC7C", 3.2f, .9f, Scenery.Rect(36, 44, 12));
         foreach (var (x, z) in new[] { (-22f, 26f), (22, -26), (0, 13), (0, -13), (23, 27), (-23, -27) })
             for (int k = 0; k < 3; k++) paint.Line(1, "#E89A50", .35f, [.. Enumerable.Range(0, 9).Select(i => (x + (i - 4) * .75f, z + k * 1.1f + Sin(i * .9f + k) * .35f))]);
     }
@@ -194,7 +194,7 @@ partial class Arenas
             }
         paint.Disc(7, "#FFC928", 0, 0, 2);
         paint.Disc(8, "#FFE27A", 0, 0, 1.3f);
-        paint.Keep(9, (0, 0));
+        paint.KeepBare(9, (0, 0));
         foreach (int side in new[] { -1, 1 })
             foreach (var way in new (float, float)[][] { [(side * 9.5f, 0), (side * 26, 0)], [(0, side * 9.5f), (0, side * 31)] })
             {
@@ -218,6 +218,6 @@ partial class Arenas
         paint.Disc(4, theme.Line, 0, 0, 5.3f);
         paint.Disc(5, "#4B59C4", 0, 0, 4.9f);
         paint.Area(6, "#FFC928", Scenery.Star(4.2f));
-        paint.Keep(5.5f, (0, 0));
+        paint.KeepBare(5.5f, (0, 0));
     }
 }

@@ -220,7 +220,6 @@ public sealed class Mesh : IDisposable
                 }
             }
             return new Mesh { Vertices = [.. vertices], Normals = [.. normals], Uvs = [.. uvs], Colors = [.. colors], Triangles = [.. triangles] };
-
         }
 
         /// <summary>The part of a triangle that lies in the layer.</summary>
