@@ -13,6 +13,7 @@ public class WholeMatchTests
     public void MatchesEndByThemselvesAndLeaveNothingBehind()
     {
         string content = Path.Combine(Root(AppContext.BaseDirectory), "build", "content");
+        Assert.True(Directory.Exists(content), "the game's files are not built yet: ./test does it");
         var figures = Series.Play(content, Matches, 0, 9);
         Assert.Empty(figures.Errors);
         Assert.Equal((Matches, 0), (figures["matches"], figures["without an end"]));
