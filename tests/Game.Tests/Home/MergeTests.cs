@@ -71,7 +71,8 @@ public class MergeTests : WindowTest
         StartHome();
         Enter(Second, 20);
         Pass(1.5f);
-        var view = Stage.showPlayerEntities.Select(static soldier => soldier.RenderObject!.Object).First(static view => UiInput.Hit(Waist(view)) == null);
+        var soldier = Stage.showPlayerEntities.First(static soldier => UiInput.Hit(Waist(soldier.RenderObject!.Object)) == null);
+        var view = soldier.RenderObject!.Object;
         var (size, at) = (view.LocalScale, Waist(view));
         UiInput.Press(at);
         Runtime.Steps(8);
@@ -79,6 +80,14 @@ public class MergeTests : WindowTest
         UiInput.Release(at);
         Pass(1);
         Assert.Equal(size.Y, view.LocalScale.Y, 3);
+
+        UiInput.Press(Waist(view));
+        Runtime.Steps(8);
+        Assert.NotEqual(size, view.LocalScale);
+        soldier.OnDisappear();
+        view.LocalScale = new(2); // by the next owner
+        Runtime.Steps(8);
+        Assert.Equal(2, view.LocalScale.Y);
         Assert.Empty(Faults);
 
         static Vector2 Waist(SceneObject view)
