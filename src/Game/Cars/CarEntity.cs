@@ -262,8 +262,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         if (contact.Other.Layer != DefineLayer.Car || IsDead) return;
         // Both cars hear of a crash; one shows it, the player's in full size.
-        bool isOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser && (other.isUser || hit.entityId < entityId);
-        if (!isOther && Tables.effectConfig.GetItem(DefineEffectId.Car_Collision) is { } row && Global.EffectManager is { } effects)
+        bool isShownByOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser && (other.isUser || hit.entityId < entityId);
+        if (!isShownByOther && Tables.effectConfig.GetItem(DefineEffectId.Car_Collision) is { } row && Global.EffectManager is { } effects)
         {
             var effect = effects.AddEffect(row.path, contact.Point, DefineLayer.Effect);
             effect.SetScale(row.scale * (runtime.isUser ? 1 : ForeignCrash));
