@@ -22,6 +22,7 @@ static class Matches
             for (int step = 0; step < 60 * 40; step++)
             {
                 if (!own.IsDead) Match.Drive(world, own);
+                Beside.WaitFor(static _ => true); // what is read beside the game is no part of the step
                 long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
                 Runtime.Step();
                 double taken = Stopwatch.GetElapsedTime(start).TotalSeconds;
