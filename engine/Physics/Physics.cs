@@ -51,8 +51,7 @@ public static class Physics
     static readonly Dictionary<Collider, RigidBody> statics = [];
     static readonly Dictionary<ulong, Collider> byShape = [];
     static readonly Dictionary<ulong, Pair> pairs = [];
-    static readonly List<ulong> over = [], begun = [];
-    static readonly List<(Collider Trigger, Collider Other)> stays = [];
+    static readonly List<ulong> over = [], begun = [], stays = [];
     static readonly int[] heads = new int[Side * Side];
     static int[] links = new int[1024], owners = new int[1024];
     static readonly List<int> large = [];
@@ -271,11 +270,12 @@ public static class Physics
         {
             bool gone = !pair.A.IsActive || !pair.B.IsActive || !LayersMeet(pair.A.Object.Layer, pair.B.Object.Layer);
             if (gone || step - pair.LastStep >= (pair.IsTrigger ? 1 : Patience)) over.Add(key);
-            else if (pair.IsTrigger) stays.Add((pair.A, pair.B));
+            else if (pair.IsTrigger) stays.Add(key);
         }
         // Deterministic order: pairs by their colliders' age.
         if (begun.Count > 1) begun.Sort();
         if (over.Count > 1) over.Sort();
+        if (stays.Count > 1) stays.Sort();
         for (int i = 0; i < over.Count; i++)
         {
             pairs.Remove(over[i], out var pair);
@@ -292,9 +292,9 @@ public static class Physics
         begun.Clear();
         for (int i = 0; i < stays.Count; i++)
         {
-            var (a, b) = stays[i];
-            TellTrigger(a, b, Moment.Stay);
-            TellTrigger(b, a, Moment.Stay);
+            if (!pairs.TryGetValue(stays[i], out var pair)) continue;
+            TellTrigger(pair.A, pair.B, Moment.Stay);
+            TellTrigger(pair.B, pair.A, Moment.Stay);
         }
         stays.Clear();
     }
