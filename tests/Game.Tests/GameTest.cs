@@ -3,6 +3,7 @@ using ContentBuilder.Models;
 using ContentBuilder.Tables;
 using ContentBuilder.Ui;
 using Engine;
+using Engine.Platform;
 using Framework;
 
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
@@ -19,6 +20,7 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         Runtime.Reset();
+        Folders.Shipped = Path.Combine(AppContext.BaseDirectory, "content"); // whatever the environment names
         // Files and requests take the same number of steps on every machine.
         Beside.Awaited = static name => !TestServer.IsSilent(name);
         CLogger.SetEnable(true);

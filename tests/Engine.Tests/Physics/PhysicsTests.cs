@@ -95,6 +95,23 @@ public class PhysicsTests : EngineTest
         Assert.Equal(1, ear.Count("out soldier"));
     }
 
+    /// <summary>Whoever is told first wins: that must not depend on who came first or on the library's memory.</summary>
+    [Fact]
+    public void ATriggerTellsOfThoseInsideInTheOrderOfTheirAge()
+    {
+        var ear = Thing("rim", Vector3.Zero, new(4), trigger: true, layer: 18).AddComponent<Ear>();
+        var things = new[] { "old", "young" }.Select(name => Thing(name, new(20, 0, 0), new(1), layer: 13)).ToArray();
+        foreach (var thing in things) thing.AddComponent<Body>().FreezeAll();
+        foreach (var thing in things.Reverse())
+        {
+            thing.Position = new(1, 0, 0);
+            Runtime.Steps(2);
+        }
+        ear.Heard.Clear();
+        Runtime.Step();
+        Assert.Equal(["stay old", "stay young"], ear.Heard);
+    }
+
     [Fact]
     public void ASoldierMovedByCodeHearsOfAnObstacle()
     {
