@@ -17,7 +17,7 @@ partial class UIGameMerge
     const int ManyPurchases = 14, SomePurchases = 4, FreeSpeedUps = 3;
     const float delaytime = 0.1f;
 
-    readonly Dictionary<ESelectPlayerState, SceneObject> _playerStatePanels = new(6);
+    readonly SceneObject?[] _playerStatePanels = new SceneObject?[(int)ESelectPlayerState.Max];
     ESelectPlayerState _selectPlayerState;
     SceneObject? tip, ad_getall, gather, watchButton;
     GameTask? pendingState;
@@ -32,8 +32,8 @@ partial class UIGameMerge
     {
         var states = Util.FindChild(Object, "panel_bottom/panel_states");
         foreach (var (state, name) in ((ESelectPlayerState, string)[])[(ESelectPlayerState.EPrepareMerge, "state_level_up"), (ESelectPlayerState.EGather, "state_gather"), (ESelectPlayerState.EBuyGroup, "state_buy_group"), (ESelectPlayerState.EAdGroup, "state_ad_group")])
-            if (Util.FindChild(states, name) is { } panel) _playerStatePanels[state] = panel;
-        gather = _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EGather);
+            _playerStatePanels[(int)state] = Util.FindChild(states, name);
+        gather = _playerStatePanels[(int)ESelectPlayerState.EGather];
         (tip, ad_getall, watchButton) = (Util.FindChild(gather, "tip"), Util.FindChild(gather, "ad_getall"), Util.FindChild(states, "state_ad_group/btn_watch"));
         OnClick("panel_bottom/panel_states/state_level_up", () => OnStartMergeClicked(true));
         OnClick("panel_bottom/panel_states/state_gather/btn_buy", OnBuyPiecesClicked);
@@ -69,7 +69,7 @@ partial class UIGameMerge
     {
         Global.PlayBGMusic(_selectPlayerInfo is { isMerging: true } ? "data/music/homecharacter02.mp3" : "data/music/homecharacter01.mp3");
         _selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Room.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
-        foreach (var (each, panel) in _playerStatePanels) panel.SetActive(each == _selectPlayerState);
+        for (int i = 0; i < _playerStatePanels.Length; i++) _playerStatePanels[i]?.SetActive(i == (int)_selectPlayerState);
         if (_selectPlayerState == ESelectPlayerState.EGather) RefreshGather();
         else if (_selectPlayerState is ESelectPlayerState.EBuyGroup or ESelectPlayerState.EAdGroup) RefreshGroupCost();
         Util.SetActive(players, "img_no_option", false);
@@ -236,7 +236,7 @@ partial class UIGameMerge
         if (_selectPlayerState == ESelectPlayerState.EBuyGroup)
         {
             Util.SetText(Object, "panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", _buyGroupCost.ToString());
-            AllowEffect("btn_buy", _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EBuyGroup), GroupEffect, true);
+            AllowEffect("btn_buy", _playerStatePanels[(int)ESelectPlayerState.EBuyGroup], GroupEffect, true);
         }
         else Util.SetActive(watchButton, true);
     }
@@ -245,7 +245,7 @@ partial class UIGameMerge
     void RefreshGroup()
     {
         ISuseDiamond = Data.diamond >= _buyGroupCost;
-        AllowEffect("btn_watch", _playerStatePanels.GetValueOrDefault(ESelectPlayerState.EAdGroup), GroupEffect, ISuseDiamond);
+        AllowEffect("btn_watch", _playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
         if (!ISuseDiamond || watchButton == null) return;
         Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(watchButton, "img_adordiamond"), "icon_zuanshi");
         Util.SetText(watchButton, "Text", _buyGroupCost.ToString());
