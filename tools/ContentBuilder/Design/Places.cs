@@ -14,7 +14,7 @@ static class Arenas
     ];
 }
 
-/// <summary>A match of 8 cars lasts 1 to 2 minutes: 13 cuts of 4.5 units, one every 7.5 s, and the last two cars have 20 s to finish.</summary>
+/// <summary>A match of 8 cars lasts 1 to 2 minutes: a cut of 4.5 units every 7.5 s, until hardly any ground is left, and the last two cars have 20 s to finish.</summary>
 static class SceneConfig
 {
     public static IEnumerable<string[]> Rows => Row.Sheet(Arenas.All.Select((arena, i) => Place(i + 1, arena.Name, 7001 + i, 51001 + i, arena.Sky, arena.Cars))
@@ -26,7 +26,7 @@ static class SceneConfig
     {
         ["id"] = id, ["modelId"] = model, ["dataPath"] = $"data/maps/{map}.bytes", ["textID"] = name, ["backColor"] = sky, ["scale"] = Vector3.One, ["rotation"] = Vector3.Zero,
         ["gameMapWidth"] = cars > 0 ? 26f : 12f, ["gameMapHeight"] = cars > 0 ? 31f : 12f, ["sceneBgm"] = cars > 0 ? ["data/music/battle01.mp3", "data/music/battle02.mp3"] : Array.Empty<string>(),
-        ["scaleTime"] = cars == 6 ? 9f : 7.5f, ["scaleLengths"] = (float[])[4.5f], ["scaleLengthDelta"] = 0f, ["sliceCount"] = cars == 0 ? 0 : cars == 6 ? 11 : 13,
+        ["scaleTime"] = cars == 6 ? 9f : 7.5f, ["scaleLengths"] = (float[])[4.5f], ["scaleLengthDelta"] = 0f, ["sliceCount"] = cars == 0 ? 0 : cars == 6 ? 16 : 20,
         ["countdownNum"] = 2, ["countdown"] = cars == 6 ? 25f : 20f, ["peopleCount"] = cars * 4,
         // Those who only help lie about less often.
         ["randomPriority"] = Soldiers.All.Select(soldier => (int[])[soldier.Id, soldier.Kind == Game.ESoldierKind.DPS ? 10 : 4]),
