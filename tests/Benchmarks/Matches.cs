@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Balance;
 using Engine;
 using Engine.Platform;
+using Engine.Ui;
 using Game;
 
 namespace Benchmarks;
@@ -13,6 +14,10 @@ static class Matches
     {
         Folders.User = Directory.CreateTempSubdirectory("benchmarks-").FullName;
         var arena = new Arena(7);
+        // The game has read its font long before the first match.
+        var text = new SceneObject("text").AddComponent<Text>();
+        (text.FitsWidth, text.Content) = (true, "水晶湾");
+        _ = text.Rect.Size;
         double seconds = 0, computed = 0, worst = 0;
         long bytes = 0, ticks = 0;
         for (int match = 0; match < 6; match++)
