@@ -89,6 +89,7 @@ public sealed partial class MergeEntity : HomeRoom
     public void SetEmptyPosCount(int posCount, int normalMergeGroup, int tempMergeGroup)
     {
         emptyPoses.Clear();
+        showPlayerEntities_runing.Clear();
         for (int i = 0; i < posCount; i++)
         {
             float angle = i * MathF.Tau / posCount;
