@@ -164,7 +164,11 @@ public sealed partial class MergeEntity : HomeRoom
     public void AttackBird()
     {
         foreach (var soldier in showPlayerEntities)
-            if (soldier.state.curState != (int)EShowMergePlayerState.Spawn) soldier.SetNextState((int)EShowMergePlayerState.HandUpAttack);
+        {
+            if (soldier.state.curState == (int)EShowMergePlayerState.Spawn) continue;
+            bool isOnHisWay = soldier.state.curState is (int)EShowMergePlayerState.HandUpJump or (int)EShowMergePlayerState.HandUpJumpRturn;
+            soldier.SetNextState((int)(isOnHisWay ? EShowMergePlayerState.HandUpJumpRturn : EShowMergePlayerState.HandUpAttack));
+        }
     }
 
     internal void StopAttack()
