@@ -289,7 +289,7 @@ partial class UIGameMerge
         }, () =>
         {
             SendBox("fail");
-            Room.birdSystemEntity.GetBoxReward();
+            GoOnAfterBox();
         });
     }
 
@@ -300,8 +300,13 @@ partial class UIGameMerge
         Global.SDKManager.SendEvent("BOX_ABANDON", boxId);
         boxId = -1;
         OpenHangupBox();
-        if (SoldiersInScene < MergeEntity.MostSoldiers) Room.birdSystemEntity.GetBoxReward();
-        else OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
+        GoOnAfterBox();
+    }
+
+    void GoOnAfterBox()
+    {
+        Room.birdSystemEntity.GetBoxReward();
+        if (SoldiersInScene >= MergeEntity.MostSoldiers) OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
     }
 
     void OpenHangupBox()
@@ -320,7 +325,7 @@ partial class UIGameMerge
             Hide(DefineUIName.UI_GAME_MERGE);
             return;
         }
-        Room.birdSystemEntity.GetBoxReward();
+        GoOnAfterBox();
         for (int i = Math.Clamp(Pieces(SelectedType), 0, MergeEntity.MostSoldiers) - SoldiersInScene; i > 0; i--) OnBuyPlayerPieces();
         int Sum(int type) => rewards.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
         List<GameReward> flying = [];
