@@ -246,9 +246,9 @@ partial class UIGameMerge
     {
         ISuseDiamond = Data.diamond >= _buyGroupCost;
         AllowEffect("btn_watch", _playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
-        if (!ISuseDiamond || watchButton == null) return;
-        Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(watchButton, "img_adordiamond"), "icon_zuanshi");
-        Util.SetText(watchButton, "Text", _buyGroupCost.ToString());
+        var (atlas, icon, price) = ISuseDiamond ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", _buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
+        Util.SetSprite(atlas, Util.FindChild<Image>(watchButton, "img_adordiamond"), icon);
+        Util.SetText(watchButton, "Text", price);
     }
 
     void SpeedUpMerge()
