@@ -122,7 +122,7 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
             Global.MapObjectManager.RecycleCarModel(path, model);
             return;
         }
-        Paint(model);
+        Paint(model, baseComponent.carModels[index]!);
         model.SetLayer(DefineLayer.Hidden);
         string controller = baseComponent.carModels[index]!.showController;
         if (controller.Length == 0) Finish(null);
@@ -143,11 +143,12 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
         }
     }
 
-    void Paint(SceneObject model)
+    void Paint(SceneObject model, ModelConfigItem row)
     {
         if (model.GetComponentInChildren<ModelRenderer>() is not { } renderer) return;
         renderer.Material = Global.MapObjectManager.CreateShowCarEntityMaterial(show.showBlack ? 1 : 0);
         renderer.Material?.SetColor("_MaskColor", baseComponent.carConfig!.nameColor);
+        MapObjectManager.LoadTexture(renderer.Material, row.texture);
     }
 
     /// <summary>The latest request wins, whatever has loaded in between.</summary>
@@ -184,7 +185,7 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
                 {
                     if (!refGo.Exists() || at >= extraModels.Length) { info.Release(); return; }
                     if (info.Instantiate() is not { } made) return;
-                    Paint(made);
+                    Paint(made, extra);
                     extraModels[at] = made;
                     Hang(at);
                 });
