@@ -206,6 +206,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         HidePannels();
         Util.SetActive(panel_bottom, true);
         Util.SetActive(btn_throwBox, true);
+        Util.SetActive(btn_close, true); // the box waits until he comes back
         Util.SetActive(panel_box_anim, true);
         if (!showPendingBox) ReportVideo("show", TakeVideo, Data.PendingBox);
         showPendingBox = true;
