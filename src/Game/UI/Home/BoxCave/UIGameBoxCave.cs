@@ -215,7 +215,11 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     /// <summary>Taken and put down: the helpers break it open at once.</summary>
     void OnBoxDown(BoxCaveEntity cave)
     {
-        if (Data.PendingBox.BoxId == -1) return;
+        if (Data.PendingBox.BoxId == -1)
+        {
+            OpenUnlockedBox();
+            return;
+        }
         Data.AddNewBox(Data.PendingBox.BoxId, EBoxSource.Dig);
         Data.CheckUnlockingBox();
         if (Data.CurUnlockingBox is { } box) box.Countdown = 0;
