@@ -157,6 +157,7 @@ partial class UIGameBoxCave
 
     void OnDigSpeedUpClick()
     {
+        if (Cave?.runtimeState != EBoxCaveState.Dig) return;
         Global.PlayNormalBtnAudio();
         Report("video", ("video_type", "click"), ("video_location", DigVideo));
         Watch(AdsPosType.Pos0, DigVideo, () =>

@@ -301,6 +301,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         if (Cave?.runtimeState == EBoxCaveState.Unlocking) SetUnlockProgress();
         if (panel_tips is { ActiveSelf: true }) CheckTips();
+        if (Cave?.runtimeState != EBoxCaveState.Dig) Util.SetActive(speedUpDig, false);
     }
 
     void SetUnlockProgress()
