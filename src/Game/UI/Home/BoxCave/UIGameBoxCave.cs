@@ -196,6 +196,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             case BoxCaveEventType.SpeedUpDigEnd when cave.runtimeState == EBoxCaveState.RudivDig: // the first who has left
                 EndShow(cave);
                 cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
+                if (Tables.boxConfig.GetItem(Data.DiggingBox.BoxId) is { } buried) Data.SetDiggingBoxInfo(buried.id, buried.digTime); // they dug for gold, not for the box
                 OpenUnlockedBox();
                 break;
         }
