@@ -66,9 +66,10 @@ public sealed class UIGameTop : UIBaseWindow
 
     public override void RefreshImpl()
     {
-        if (!HasParam)
+        bool isNewRoom = TryGetParam("type", out int type) && type is 0 or 1;
+        if (!HasParam || isNewRoom)
         {
-            RefreshMoney(0, 0);
+            OnShow();
             return;
         }
         if (TryGetParam("showCup", out object _))
@@ -77,7 +78,7 @@ public sealed class UIGameTop : UIBaseWindow
             TryGetParam("effectId", out int id);
             ShowCupEffect(id, from);
         }
-        if (TryGetParam("type", out int type) && type == 2 && TryGetParam("show", out bool show)) Util.SetActive(panel_top, show);
+        if (type == 2 && TryGetParam("show", out bool show)) Util.SetActive(panel_top, show);
     }
 
     // ---- amounts that come in
