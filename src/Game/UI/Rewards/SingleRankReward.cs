@@ -136,7 +136,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         Global.UIManager.ShowConfirm(new ConfirmParam
         {
             content = LanguageConfig.GetValue(60027),
-            orangeConfirmContent = LanguageConfig.GetValue(60029), orangeConfirmCallback = later,
+            orangeConfirmContent = LanguageConfig.GetValue(60029), orangeConfirmCallback = later, cancelCallback = later,
             blueConfirmContent = LanguageConfig.GetValue(60028), blueConfirmCallback = () =>
             {
                 beforeLeaving();
