@@ -162,7 +162,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             btnClose.SetActive(true);
             btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
         }
-        Tasks.After(ReadingTime, () => { if (isShow) tryCarCallBack?.Invoke(); }, this); // the offer covers what he has just won
+        Tasks.After(ReadingTime, OfferTrial, this); // it covers what he has just won
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
             Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
             {
@@ -173,6 +173,14 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         HideTip();
         var car = _rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == _rewardKey && Data.GetCar(row.id) == null);
         if (car != null) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, UIParam.Require("keyId", _rewardKey, "callback", (Action<bool>)(goes => { if (goes) GoUnlock(car.id); })));
+    }
+
+    /// <summary>Once, and not to who leaves for the workshop.</summary>
+    void OfferTrial()
+    {
+        var offer = _willChangeScene ? null : tryCarCallBack;
+        tryCarCallBack = null;
+        offer?.Invoke();
     }
 
     void GoUnlock(int carId)
@@ -196,6 +204,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Data.SetGuideStatus(EGuideType.ClickOpenBoxCloseBtn, true);
             Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
         }
+        OfferTrial();
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
     }
 
