@@ -168,7 +168,7 @@ public sealed class BoxManager : IManager
         }
         int carId = Data.NextTrialCar();
         if (carId < 0) return;
-        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, new UIParam("carId", carId)));
         Data.ISDuckMasterFreeTrial = true;
+        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, new UIParam("carId", carId)));
     }
 }
