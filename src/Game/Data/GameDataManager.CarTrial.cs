@@ -29,7 +29,7 @@ partial class GameDataManager
         else
         {
             int current = cars.FindIndex(car => car.id == _gameData.Abc);
-            next = current < 0 ? cars.FirstOrDefault() : cars.Skip(current + 1).FirstOrDefault(car => IsEligible(car) && !IsExcluded(car));
+            next = cars.Skip(current + 1).FirstOrDefault(car => IsEligible(car) && !IsExcluded(car));
             if (next == null)
             {
                 next = cars.Find(car => car.SeatCount == 9 && !IsExcluded(car) && IsEligible(car));
@@ -45,7 +45,7 @@ partial class GameDataManager
     {
         get
         {
-            if (_gameData.Abc <= 0) return false;
+            if (_gameData.Abc == 0) return false;
             if (_offlineTriggerCarTrial) return true;
             if (_lastBattleTime > 0 && Now - _lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
             return _gameData.Abr > 3;
