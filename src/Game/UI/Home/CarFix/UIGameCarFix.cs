@@ -69,7 +69,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         SelectCar(Data.LastUISelectCar, true);
         _carConfigList = Tables.carConfig.dataLst;
         _carList?.Init("car_item", _carConfigList.Count, OnCarShow, null, OnCarRefresh, true);
-        Run(Scroll(TryGetParam("showCar", out int wanted) ? wanted : 0));
+        // A newcomer buys a piece for the car that he has.
+        Run(Scroll(Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) && TryGetParam("showCar", out int wanted) ? wanted : 0));
     }
 
     IEnumerator Scroll(int wanted)
