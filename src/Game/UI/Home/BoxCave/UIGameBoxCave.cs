@@ -128,6 +128,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         Util.SetActive(Object, CurrentBox + "panel_normal", row != null);
         if (row != null) ShowUnlocking(cave, current!, row);
         else ShowDigging(cave);
+        if (KnowsHelp && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn)) PointAt(btn_close, default);
         FlyRewards();
     }
 
@@ -161,7 +162,6 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             Util.SetActive(speedUpDig, true);
             Report("video", ("video_type", "show"), ("video_location", DigVideo));
         }
-        if (Data.GetGuideStatus(EGuideType.FirstCallPlayers) && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn)) PointAt(btn_close, default);
     }
 
     void PointAt(SceneObject? button, Vector3 turn) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
