@@ -67,7 +67,7 @@ public static unsafe class AudioPlayer
 
         void Place()
         {
-            (volume, pan) = (source.Volume, 0.5f);
+            (volume, pan) = (IsMuted ? 0 : source.Volume, 0.5f);
             if (!source.Is3D || AudioListener.Current is not { } ears) return;
             var way = source.Object.Position - ears.Object.Position;
             float distance = way.Length();
@@ -153,6 +153,9 @@ public static unsafe class AudioPlayer
         }
     }
 
+    /// <summary>Silence for a while; every source keeps its volume.</summary>
+    public static bool IsMuted { get; set; }
+
     static readonly List<Play> plays = [];
     static int heard;
     static bool isLive;
@@ -208,6 +211,6 @@ public static unsafe class AudioPlayer
     internal static void Reset()
     {
         StopAll();
-        AudioListener.Current = null;
+        (AudioListener.Current, IsMuted) = (null, false);
     }
 }

@@ -297,22 +297,6 @@ public sealed partial class GameDataManager : IManager
     public void SetVibrate(bool on) => _gameData.Setting.Vibrate = on;
 
     /// <summary>Silence and a standing clock, for instance while an ad shows.</summary>
-    public void PauseGame()
-    {
-        SetVolumes(0, 0);
-        Clock.Scale = 0;
-    }
-
-    public void ResumeGame()
-    {
-        SetVolumes(musicVolume, audioVolume);
-        Clock.Scale = 1;
-    }
-
-    void SetVolumes(float music, float sound)
-    {
-        if (!_isLoadFinish || Global.AudioManager is not { } audio) return;
-        audio.SetBGMusicVolume(music);
-        audio.SetAudioVolume(sound);
-    }
+    public void PauseGame() => (AudioPlayer.IsMuted, Clock.Scale) = (true, 0);
+    public void ResumeGame() => (AudioPlayer.IsMuted, Clock.Scale) = (false, 1);
 }
