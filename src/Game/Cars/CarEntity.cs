@@ -307,6 +307,13 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         audio.driveId = Play3DAudio(baseComponent.driveAudio, loop: true);
     }
 
+    /// <summary>Without a sound the engine's loop goes on: the car only stands.</summary>
+    public void MuteDriveAudio(bool mutes)
+    {
+        float volume = mutes ? 0 : baseComponent.driveAudio?.volume ?? 0;
+        Global.AudioManager?.SetAudioVolume(audio.driveId, volume * volume * Global.GameDataManager.audioVolume);
+    }
+
     public void PlayStopAudio() => Play3DAudio(baseComponent.stopAudio);
 
     public void PlayRepairAudio() { if (audio.repaireId == 0) audio.repaireId = Play3DAudio(BattleCommonAudio.repaireAudio, loop: true); }

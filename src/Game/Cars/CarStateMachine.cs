@@ -69,7 +69,7 @@ public sealed class CarIdleState() : CarBaseState(ECarState.Idle)
     public override void OnEnter(BattleEntity world, CarEntity car)
     {
         car.ShowSmoke(false);
-        Global.AudioManager?.SetAudioVolume(car.audio.driveId, 0);
+        car.MuteDriveAudio(true);
     }
 
     public override void OnUpdate(BattleEntity world, CarEntity car)
@@ -87,7 +87,7 @@ public sealed class CarIdleState() : CarBaseState(ECarState.Idle)
     public override void OnExit(BattleEntity world, CarEntity car)
     {
         car.StopRepairAudio();
-        Global.AudioManager?.SetAudioVolume(car.audio.driveId, Global.GameDataManager.audioVolume);
+        car.MuteDriveAudio(false);
     }
 }
 
