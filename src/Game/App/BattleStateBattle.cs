@@ -254,6 +254,7 @@ public sealed class BattleStateBattle : BattleStateBase
         world.WinFreeze();
         Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.Win);
         if (BattleEntity.Self is { IsDead: false } own) own.OnCarWin(world);
+        Global.BattleManager.UpdateBattleStates(); // the last time: the crew begins to cheer
     }
 
     public override void OnLateUpdate(BattleEntity? world, BattleManager manager)
@@ -296,6 +297,7 @@ public sealed class BattleStateBattle : BattleStateBase
                 (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
                 (world.runtime.result, world.runtime.rank) = (Lost, world.totalCarLst.Count);
                 Tell(world, MatchEnded);
+                world.WinFreeze();
                 break;
         }
     }

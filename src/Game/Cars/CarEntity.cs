@@ -98,6 +98,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public void WinFreeze()
     {
         FreezeMove();
+        StopAllAudio();
         _renderObject?.WinFreeze();
     }
 
