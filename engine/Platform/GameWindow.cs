@@ -20,7 +20,10 @@ public static class GameWindow
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>Told once a change: false when the window is minimised, true when it is back. One that is only covered plays on.</summary>
+    /// <summary>A minimised game goes on. Otherwise it stands still, in silence, until its window is back.</summary>
+    public static bool RunsInBackground { get; set; }
+
+    /// <summary>Told once a change: false when the game stands still, true when it goes on. A window that is only covered plays on.</summary>
     public static event Action<bool>? FocusChanged;
 
     /// <summary>Measured over the last second.</summary>
@@ -36,7 +39,8 @@ public static class GameWindow
             return;
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        // Always run: otherwise the library itself waits while the window is minimised, and nobody is told.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(width, height, title);
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
@@ -78,6 +82,12 @@ public static class GameWindow
             else owed -= steps * Clock.Step;
             // Once for each picture: the library looks at the devices when it has shown one.
             ReadInput();
+            if (!hadFocus)
+            {
+                Thread.Sleep(50);
+                Raylib.PollInputEvents();
+                continue;
+            }
             for (int i = 0; i < steps; i++) Runtime.Step();
             Draw();
             now = watch.Elapsed.TotalSeconds;
@@ -126,10 +136,11 @@ public static class GameWindow
     static void ReadInput()
     {
         (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        bool focus = !Raylib.IsWindowMinimized();
+        bool focus = RunsInBackground || !Raylib.IsWindowMinimized();
         if (focus != hadFocus)
         {
             hadFocus = focus;
+            Raylib.SetMasterVolume(focus ? 1 : 0);
             FocusChanged?.Invoke(focus);
         }
         var mouse = Raylib.GetMousePosition();

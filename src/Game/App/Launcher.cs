@@ -43,6 +43,7 @@ public sealed class Launcher : Component
     {
         Setting.LoadConfig();
         CLogger.SetEnable(Setting.config.enableLog || Setting.config.enableConsole);
+        GameWindow.RunsInBackground = Setting.config.runInBackground;
         if (Setting.config.enableFPS) Object.GetOrAddComponent<FPSGUI>();
         CreateStartAdFile();
     }
