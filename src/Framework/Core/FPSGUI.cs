@@ -1,21 +1,15 @@
 using Engine;
+using Engine.Platform;
 
 namespace Framework;
 
-/// <summary>The frame rate in the corner of the window, for developers.</summary>
+/// <summary>How many pictures a second the window shows, in its corner, for developers.</summary>
 public sealed class FPSGUI : Component
 {
-    float _eslapeTime, _frameCount;
-    int _FPS;
-
     protected override void Updated()
     {
-        _frameCount++;
-        _eslapeTime += Clock.Delta;
-        if (_eslapeTime <= 1) return;
-        _FPS = (int)(_frameCount / _eslapeTime);
-        (_frameCount, _eslapeTime) = (0, 0);
-        DebugLabel.Show($"FPS:{_FPS}", _FPS >= 50 ? Color.Green : _FPS <= 30 ? Color.Red : Color.Yellow);
+        int rate = (int)MathF.Round(GameWindow.PicturesPerSecond);
+        DebugLabel.Show($"FPS:{rate}", rate >= 50 ? Color.Green : rate <= 30 ? Color.Red : Color.Yellow);
     }
 
     protected override void Deactivated() => DebugLabel.Show("", Color.White);
