@@ -8,7 +8,9 @@ public sealed class SettingConfig
 {
     /// <summary>Always written as set; nothing asks for it.</summary>
     public bool useBundle { get; set; }
-    public bool enableLog = true, enableFPS = true, enableConsole = true, enableGM;
+    /// <summary>Has its place in the file, and no meaning: the log goes to the terminal.</summary>
+    public bool enableConsole { get; set; }
+    public bool enableLog = true, enableFPS = true, enableGM;
     /// <summary>The game goes on while its window is minimised.</summary>
     public bool runInBackground;
     public int channelId, app_major, app_minor, app_mini;

@@ -42,7 +42,7 @@ public sealed class Launcher : Component
     void InitGameSetting()
     {
         Setting.LoadConfig();
-        CLogger.SetEnable(Setting.config.enableLog || Setting.config.enableConsole);
+        CLogger.SetEnable(Setting.config.enableLog);
         GameWindow.RunsInBackground = Setting.config.runInBackground;
         if (Setting.config.enableFPS) Object.GetOrAddComponent<FPSGUI>();
         CreateStartAdFile();
