@@ -30,6 +30,12 @@ public sealed class Launcher : Component
     protected override void Created()
     {
         Object.KeepAcrossScenes();
+        try { Setting.LoadConfig(); }
+        catch (Exception e) when (e is IOException or FormatException)
+        {
+            GameWindow.Fail($"{Setting.SETTING_CONFIG_PATH} is damaged. Please install the game again.");
+            return;
+        }
         InitGameSetting();
         if (BuiltIn.Load<Prefab>("ui/ui_panel_logo") is { } logo) logo.Instantiate();
         else
@@ -41,7 +47,6 @@ public sealed class Launcher : Component
 
     void InitGameSetting()
     {
-        Setting.LoadConfig();
         CLogger.SetEnable(Setting.config.enableLog);
         GameWindow.RunsInBackground = Setting.config.runInBackground;
         if (Setting.config.enableFPS) Object.GetOrAddComponent<FPSGUI>();
