@@ -16,7 +16,8 @@ public static class Log
     {
         if (!Enabled) return;
         Written?.Invoke(level, text);
-        (level == Level.Info ? Console.Out : Console.Error).WriteLine(level == Level.Info ? text : $"{level}: {text}");
+        try { (level == Level.Info ? Console.Out : Console.Error).WriteLine(level == Level.Info ? text : $"{level}: {text}"); }
+        catch (IOException) { } // a desktop keeps this output in a file, and its disk may be full
     }
 
     internal static void Reset()
