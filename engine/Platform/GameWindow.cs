@@ -151,7 +151,7 @@ public static class GameWindow
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
         for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) Input.Add(new(InputKind.Text, pointer, Rune: rune));
         if ((Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)) && Raylib.IsKeyPressed(KeyboardKey.V))
-            foreach (var rune in Raylib.GetClipboardText_().EnumerateRunes()) Input.Add(new(InputKind.Text, pointer, Rune: rune.Value));
+            foreach (var rune in (Raylib.GetClipboardText_() ?? "").EnumerateRunes()) Input.Add(new(InputKind.Text, pointer, Rune: rune.Value)); // null when it holds a picture
         foreach (var (from, key) in keys)
             if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Input.Add(new(InputKind.Key, pointer, Key: key));
     }
