@@ -7,9 +7,9 @@ namespace SDK;
 public static class DeviceHelper
 {
     const string IdKey = "installation";
-    static string _deviceId = "";
+    static string _deviceId = "", _otherId = "";
 
-    static DeviceHelper() => Engine.Runtime.AtReset(() => _deviceId = "");
+    static DeviceHelper() => Engine.Runtime.AtReset(() => _deviceId = _otherId = "");
 
     static string IdFile => Path.Combine(Folders.User, "installation.id");
 
@@ -19,8 +19,25 @@ public static class DeviceHelper
         if (_deviceId.Length > 0) return _deviceId;
         string beside = ReadIdFile(), stored = Preferences.GetText(IdKey);
         _deviceId = IsId(beside) ? beside : IsId(stored) ? stored : Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        Preferences.Set(IdKey, _deviceId);
+        if (IsId(stored) && stored != _deviceId) _otherId = stored;
+        else Preferences.Set(IdKey, _deviceId);
         return _deviceId;
+    }
+
+    /// <summary>The two places may differ: one is damaged, and only a save knows which. False when they agree.</summary>
+    public static bool TryOtherId()
+    {
+        if (_otherId.Length == 0) return false;
+        (_deviceId, _otherId) = (_otherId, _deviceId);
+        return true;
+    }
+
+    /// <summary>The present id has opened a save.</summary>
+    public static void ConfirmId()
+    {
+        if (_otherId.Length == 0) return;
+        _otherId = "";
+        Preferences.Set(IdKey, _deviceId);
     }
 
     /// <summary>Comes before each save: on a disk that was full a save without its key could never be read.</summary>

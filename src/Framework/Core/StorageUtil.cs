@@ -48,8 +48,9 @@ public static class StorageUtil
         foreach (string file in (string[])[SaveFile, BackupFile])
         {
             if (!File.Exists(file)) continue;
-            if (Read<T>(file) is { } saved)
+            if ((Read<T>(file) ?? ReadWithOtherId<T>(file)) is { } saved)
             {
+                DeviceHelper.ConfirmId();
                 message.MergeFrom(saved);
                 if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
                 return false;
@@ -82,6 +83,16 @@ public static class StorageUtil
             CLogger.Log(ELoggerLevel.Error, "{0} cannot be read: {1}", Path.GetFileName(file), e.Message);
             return null;
         }
+    }
+
+    static T? ReadWithOtherId<T>(string file) where T : class, IMessage<T>, new()
+    {
+        if (!DeviceHelper.TryOtherId()) return null;
+        InitToken();
+        if (Read<T>(file) is { } saved) return saved;
+        DeviceHelper.TryOtherId();
+        InitToken();
+        return null;
     }
 
     static void PutAside(string file)
