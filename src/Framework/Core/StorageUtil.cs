@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Hashing;
 using System.Text;
 using Engine;
 using Engine.Platform;
@@ -61,6 +62,28 @@ public static class StorageUtil
         return isDamaged ? throw new InvalidDataException("no copy of the save can be read") : true;
     }
 
+    /// <summary>
+    /// A message ends with the checksum of all before it, as one more field (2047, 32 bits) that other readers pass over.
+    /// Without it a changed byte would go unnoticed, and soon be in the backup too.
+    /// </summary>
+    const int CheckSize = 6;
+    static ReadOnlySpan<byte> CheckTag => [0xFD, 0x7F];
+
+    static void Sign(Span<byte> message)
+    {
+        CheckTag.CopyTo(message[^CheckSize..]);
+        BinaryPrimitives.WriteUInt32LittleEndian(message[^4..], Crc32.HashToUInt32(message[..^CheckSize]));
+    }
+
+    /// <summary>Takes the checksum off. Older saves have none.</summary>
+    static bool IsWhole(ref ReadOnlySpan<byte> message)
+    {
+        if (message.Length < CheckSize || !message[^CheckSize..^4].SequenceEqual(CheckTag)) return true;
+        uint check = BinaryPrimitives.ReadUInt32LittleEndian(message[^4..]);
+        message = message[..^CheckSize];
+        return check == Crc32.HashToUInt32(message);
+    }
+
     static T? Read<T>(string file) where T : class, IMessage<T>, new()
     {
         try
@@ -74,11 +97,13 @@ public static class StorageUtil
             }
             var payload = bytes[4..];
             Util.D1(payload, length, Token);
+            ReadOnlySpan<byte> body = payload;
+            if (!IsWhole(ref body)) throw new InvalidDataException("its checksum differs");
             var message = new T();
-            message.MergeFrom(payload);
+            message.MergeFrom(body);
             return message;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidProtocolBufferException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             CLogger.Log(ELoggerLevel.Error, "{0} cannot be read: {1}", Path.GetFileName(file), e.Message);
             return null;
@@ -107,14 +132,15 @@ public static class StorageUtil
     public static void SaveMessage<T>(T? message) where T : class, IMessage<T>
     {
         if (message == null) return;
-        int length = message.CalculateSize();
-        if (length == 0)
+        int size = message.CalculateSize(), length = size + CheckSize;
+        if (size == 0)
         {
             Log.Error("save game data the length is zero ");
             return;
         }
         var file = new byte[length + 4];
-        message.WriteTo(file.AsSpan(4));
+        message.WriteTo(file.AsSpan(4, size));
+        Sign(file.AsSpan(4));
         var payload = file[4..];
         Util.E1(payload, length, Token);
         payload.CopyTo(file, 4);
