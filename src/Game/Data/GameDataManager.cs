@@ -25,8 +25,8 @@ public sealed partial class GameDataManager : IManager
     static ConfigManager Tables => Global.ConfigManager;
     static long Now => (long)Global.ServerTime;
 
-    /// <summary>Seconds of the last time away; the main window turns them into gold and clears them.</summary>
-    public int offtime_gold { get; set; }
+    /// <summary>Seconds of the longest time away whose gold still waits; the main window pays it and clears them.</summary>
+    public int offtime_gold { get => _gameData.Oft; set => _gameData.Oft = value; }
     public long lastOfflineTime { get => _gameData.Q; set => _gameData.Q = value; }
     public long lastAssignTime { get => _gameData.Qq; set => _gameData.Qq = value; }
 
@@ -189,7 +189,7 @@ public sealed partial class GameDataManager : IManager
 
         UpdatePlayers(away);
         UpdateCars(away);
-        offtime_gold = data.Q == 0 ? 0 : (int)Math.Clamp(Now - data.Q, 0, int.MaxValue);
+        if (data.Q != 0) offtime_gold = (int)Math.Clamp(Now - data.Q, offtime_gold, int.MaxValue);
         data.Q = Now;
         CheckLoginDateChange();
         CheckDateChange();

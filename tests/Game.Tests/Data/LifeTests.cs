@@ -185,6 +185,24 @@ public class LifeTests : ProgressTest
     }
 
     [Fact]
+    public void TheLongestTimeAwayWaitsUntilItIsPaid()
+    {
+        Start();
+        Play(1);
+        foreach (int seconds in (int[])[7200, 3])
+        {
+            Data.OnAppFocus(false, 0);
+            Clock.Pass(seconds);
+            Data.OnAppFocus(true, seconds);
+            Assert.Equal(7200, Data.offtime_gold);
+        }
+        Crash();
+        Clock.Pass(5);
+        Start();
+        Assert.Equal(7200, Data.offtime_gold);
+    }
+
+    [Fact]
     public void ASleepingComputerIsTimeAway()
     {
         Start();

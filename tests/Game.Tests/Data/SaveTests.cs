@@ -24,7 +24,7 @@ public class SaveTests : ProgressTest
         Assert.Equal("id b c d e f g h i j k l m n o p z", Fields(PlayerInfo.Descriptor));
         Assert.Equal("id b e d f 6 g h i j k l m n o p q z ab", Fields(CarInfo.Descriptor));
         Assert.Equal("a b c setting d e f g h i j k l m n o p q r s t u v w x y z ri aa bb cc dd ee ff 35 hh ii jj 39 ll mm nn oo pp qq rr ss 48 49 ab 51 ad ae af ag ah ai aj ak al am an 63 uu vv ww xx yy zz aaa aab " +
-            "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd", Fields(GameData.Descriptor));
+            "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd oft", Fields(GameData.Descriptor));
 
         // The mask of soldier levels is part of the format.
         Assert.Equal((0x7E19C35B, 1), (Util.E3(1), new PlayerInfo { C = 0x7E19C35B }.level));
