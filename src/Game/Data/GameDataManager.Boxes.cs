@@ -48,8 +48,7 @@ partial class GameDataManager
         box.Set(id, row.time, source);
         _gameData.P.Add(box);
         _curUnlockingBox ??= box;
-        SetBoxToEmpty(PendingBox);
-        ClearBoxs();
+        InitGameDatas();
         SaveSoon();
         return true;
     }
@@ -126,6 +125,7 @@ partial class GameDataManager
 
     void RestartOnlineBoxes() => SetOnlineBoxByIndex(_onlineBoxIndex = 0);
 
+    /// <summary>The old man and the clock begin anew; a box that was found stays.</summary>
     public void InitGameDatas()
     {
         ClearBoxs();

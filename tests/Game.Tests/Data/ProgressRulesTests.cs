@@ -37,7 +37,9 @@ public class ProgressRulesTests : ProgressTest
     public void OnlyOneBoxUnlocksAtATime()
     {
         Data.CalculateOfflineActions(0);
+        Data.SetPendingBoxInfo(3, EBoxSource.Offline);
         foreach (int id in (int[])[1, 2, 3, 1]) Assert.True(Data.AddNewBox(id, EBoxSource.Battle));
+        Assert.Equal(3, Data.PendingBox.BoxId); // found, and still there
         Assert.False(Data.AddNewBox(1, EBoxSource.Battle));
         Data.UpdateBoxs(40);
         Assert.Equal([60, 200, 300, 100], Data.boxDatas.Select(box => box.Countdown));

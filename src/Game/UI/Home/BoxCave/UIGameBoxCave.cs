@@ -222,6 +222,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             return;
         }
         Data.AddNewBox(Data.PendingBox.BoxId, EBoxSource.Dig);
+        Data.SetPendingBoxInfo(-1, EBoxSource.None);
         Data.CheckUnlockingBox();
         if (Data.CurUnlockingBox is { } box) box.Countdown = 0;
         StartShow(cave, true);
