@@ -53,6 +53,13 @@ partial class GameDataManager
         return true;
     }
 
+    /// <summary>Another box in the same place.</summary>
+    public void ChangeBox(BoxInfo box, int id)
+    {
+        if (Tables.boxConfig.GetItem(id) is { } row) box.Set(id, row.time, box.Source);
+        SaveSoon();
+    }
+
     static int SourceId(EBoxSource source) => source is EBoxSource.Battle or EBoxSource.Dig ? (int)source : 3;
 
     /// <summary>The windows decide whether a box may be opened yet. A box that has left its slot was opened before and gives nothing.</summary>

@@ -3,6 +3,10 @@ using Google.Protobuf.Collections;
 
 namespace Game;
 
+/// <summary>What a match brought. It is the player's already; the result window shows it, and its offers add to it.</summary>
+/// <param name="Slot">Where the box lies; null when there was no room for it, or the player is too new for boxes.</param>
+public sealed record MatchReward(int Cups, int Gold, int BoxId, BoxInfo? Slot);
+
 // What a match leaves behind: counts, runs, new opponents and the next match's difficulty.
 partial class GameDataManager
 {
@@ -44,6 +48,23 @@ partial class GameDataManager
         if (data.Abc != 0) data.Abr += Math.Clamp((rank + 1) / 2, 1, 4);
         SaveGameData();
     }
+
+    const int GoldPerRank = 3086, BattlesBeforeBoxes = 3092, MostGold = 1_000_000;
+
+    /// <summary>Pays what the place has earned, or takes the loser's cups.</summary>
+    public MatchReward RewardMatch(int place)
+    {
+        var rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1);
+        int gold = MatchGold(Tables.globalConfig.GetIntValue(GoldPerRank, 0) * (rank?.rankId ?? 1), place), cups = 0, box = 1;
+        if (rank is { rankMatchReward.Count: > 0 } && rank.rankMatchReward[Math.Clamp(place, 1, rank.rankMatchReward.Count) - 1] is { Count: >= 2 } reward) (cups, box) = (reward[0], reward[1]);
+        AddCup(cups, true);
+        AddGold(gold, true);
+        bool hasBox = BattleTotalNum >= Tables.globalConfig.GetIntValue(BattlesBeforeBoxes, 0) && AddNewBox(box, EBoxSource.Battle);
+        return new(cups, gold, box, hasBox ? boxDatas[^1] : null);
+    }
+
+    /// <summary>The first earns all, the next their share of it, and nobody less than a third or more than the cap.</summary>
+    internal static int MatchGold(int full, int place) => Math.Min(Math.Max(full / Math.Max(place, 1), full / 3), MostGold);
 
     /// <summary>One new opponent model at most for each call.</summary>
     public void CheckAIUnlock()

@@ -69,17 +69,18 @@ public class MatchWindowTests : WindowTest
     [InlineData(300, 7, 100)]
     [InlineData(9_000_000, 1, 1_000_000)]
     [InlineData(9_000_000, 5, 1_000_000)] // never more than the winner
-    public void GoldByPlace(int full, int place, int gold) => Assert.Equal(gold, UIGameOver.Gold(full, place));
+    public void GoldByPlace(int full, int place, int gold) => Assert.Equal(gold, GameDataManager.MatchGold(full, place));
 
     [Fact]
-    public void ClosingPaysOnceWhatIsShown()
+    public void TheRewardIsHisBeforeHeClosesAnythingAndOffersAddToIt()
     {
         StartWith(10, boxes: 1);
+        var (gold, cups) = (Player.gold, Player.cup);
         var window = Open<UIGameOver>(Result, "rank", 2);
         Pass(2);
-        var (gold, cups) = (Player.gold, Player.cup);
         Assert.False(Shows(window, "btn_double_gold"));
         int shownGold = int.Parse(TextOf(window, "cup_bg/txt_gold_num")), shownCups = int.Parse(TextOf(window, "cup_bg/txt_cup_num"));
+        Assert.Equal((gold + shownGold, cups + shownCups, 2), (Player.gold, Player.cup, Player.boxCount));
         Click(window, "btn_upgrade_reward");
         Click(window, "btn_cup");
         Assert.False(Shows(window, "btn_upgrade_reward") || Shows(window, "btn_cup"));
@@ -94,9 +95,10 @@ public class MatchWindowTests : WindowTest
     {
         StartWith(10, boxes: GlobalConfig.BoxCount);
         Player.InsertABTest = EABTest.TestA;
+        int gold = Player.gold;
         var window = Open<UIGameOver>(Result, "rank", 2);
         Pass(2);
-        var (gold, shown) = (Player.gold, int.Parse(TextOf(window, "cup_bg/txt_gold_num")));
+        int shown = int.Parse(TextOf(window, "cup_bg/txt_gold_num"));
         Click(window, "btn_double_gold");
         Pass(1);
         Assert.False(Shows(window, "shadow/glow")); // no box that he will not get
@@ -108,9 +110,10 @@ public class MatchWindowTests : WindowTest
     public void TheBoxOfATrialIsOpenedAtOnceAndNothingIsPaidTwice()
     {
         StartWith(10);
+        int cups = Player.cup;
         var window = Open<UIGameOver>(Result, "rank", 1, "carTrial", true);
         Pass(2);
-        int cups = Player.cup, won = int.Parse(TextOf(window, "cup_bg/txt_cup_num"));
+        int won = int.Parse(TextOf(window, "cup_bg/txt_cup_num"));
         Click(window, "box");
         int gold = Player.gold;
         Click(window, "box");

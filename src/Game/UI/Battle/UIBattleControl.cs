@@ -227,15 +227,16 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     {
         var runtime = world.runtime;
         if (runtime.rank <= WinningRank) runtime.result = 1;
-        // The next scene clears the world: what is reported later is noted now.
-        var (result, rank, time, isTrial) = (runtime.result, runtime.rank, runtime.time, world.carTrial);
-        Global.GameDataManager.OnBattleEnd(result, rank, time);
+        // The next scene clears the world: what is shown later is noted now.
+        var (result, rank, isTrial) = (runtime.result, runtime.rank, world.carTrial);
+        Global.GameDataManager.OnBattleEnd(result, rank, runtime.time);
+        Report(world.statsData, result, rank, runtime.time);
+        var reward = Global.GameDataManager.RewardMatch(rank);
         var windows = Global.UIManager;
         windows.SendEvent(EUIOption.Hide, DefineUIName.UI_HP_BAR); // the crew cheers where they were
         yield return Wait.Seconds(ResultDelay);
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
-        Report(world.statsData, result, rank, time);
-        windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial));
+        windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial, "reward", reward));
     }
 
     static void Report(BattleStatsComponent stats, int result, int rank, float time)

@@ -5,7 +5,7 @@ using SDK;
 
 namespace Game;
 
-// What the buttons of the result do: hand out the rewards and go home, open a trial's box at once, and two offers for watching a break.
+// What the buttons of the result do: go home with the rewards, open a trial's box at once, and two offers for watching a break.
 partial class UIGameOver
 {
     const string CupOffer = "VIDEO_BATTLE_CUP", BoxOffer = "VIDEO_BOX_UPGRADE", GoldOffer = "VIDEO_DOUBLE_GOLD";
@@ -34,21 +34,12 @@ partial class UIGameOver
     {
         if (_closed) return;
         _closed = true;
-        int battles = Data.BattleTotalNum;
-        bool isFull = Data.isBoxFull, hasBox = !isFull && battles >= Parameter(BattlesBeforeBoxes) && Data.AddNewBox(_rewardBox, EBoxSource.Battle);
-        if (isFull && !_isCarTrial && battles > 2)
+        if (IsFull && !_isCarTrial && Data.BattleTotalNum > 2)
             Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", static (_, _) => Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_gameover" }), true, false);
-        Pay();
         AdvanceGuide();
         var rewards = Rewards();
-        if (hasBox) rewards.Insert(_rewardCup > 0 ? 1 : 0, new(ERankRewardType.Box, _rewardBox, 1));
+        if (slot != null) rewards.Insert(_rewardCup > 0 ? 1 : 0, new(ERankRewardType.Box, _rewardBox, 1));
         GoHome(rewards);
-    }
-
-    void Pay()
-    {
-        Data.AddCup(_rewardCup, true);
-        Data.AddGold(_rewardGold, true);
     }
 
     List<GameReward> Rewards()
@@ -84,9 +75,8 @@ partial class UIGameOver
     void OnOpenTrialBox()
     {
         if (_rewardBox <= 0 || _closed) return;
-        _closed = true; // all is paid: the close button must not pay again
-        Pay();
-        List<BoxReward> content = [.. Global.BoxManager.OpenBox(_rewardBox)];
+        _closed = true; // the way home leads through the box
+        List<BoxReward> content = [.. slot != null ? Data.OpenBox(slot) : Global.BoxManager.OpenBox(_rewardBox)];
         var rewards = Rewards();
         Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { content }, "boxId", new List<int> { _rewardBox }, "callback", (Action<bool>)(toWorkshop =>
         {
@@ -124,16 +114,18 @@ partial class UIGameOver
     {
         Global.SDKManager.SendEvent(CupOffer, CupOffer);
         SendOffer("finish", CupOffer);
+        Data.AddCup(Parameter(ExtraCups), true);
         CountTo(_cupTxt, _rewardCup, _rewardCup += Parameter(ExtraCups));
         Util.SetActive(Object, "btn_cup", false);
     });
 
     void OnUpgradeOffer()
     {
-        bool upgradesBox = _rewardBox != TopBox && (_isCarTrial || !Data.isBoxFull); // a box that finds no place stays as it is
+        bool upgradesBox = _rewardBox != TopBox && (_isCarTrial || !IsFull); // a box that finds no place stays as it is
         string source = upgradesBox ? BoxOffer : GoldOffer;
         Offer(AdsPosType.Pos2, source, BoxOffer, () =>
         {
+            Data.AddGold(2 * _rewardGold, true);
             CountTo(_goldTxt, _rewardGold, _rewardGold *= 3);
             Util.SetActive(Object, "btn_double_gold", false);
             Util.SetActive(Object, "btn_upgrade_reward", false);
@@ -141,6 +133,7 @@ partial class UIGameOver
             SendOffer("finish", BoxOffer);
             if (!upgradesBox) return;
             _rewardBox = TopBox;
+            if (slot != null) Data.ChangeBox(slot, TopBox);
             Run(Later(0.5f, RefreshBox));
             Util.SetActive(Object, "shadow/glow", true);
             Global.PlayAudio(UpgradeSound, false, null);

@@ -6,11 +6,11 @@ using Framework;
 
 namespace Game;
 
-/// <summary>The result of a match: place, cups, gold and box. Here: what is shown and how the rewards are worked out.</summary>
+/// <summary>The result of a match: place, cups, gold and box. Here: what is shown.</summary>
 public sealed partial class UIGameOver : UIBaseWindow
 {
-    const int TopBox = 5, MostGold = 1_000_000, LowerPlaces = 4;
-    const int GoldPerRank = 3086, BattlesBeforeOffers = 3089, BattlesBeforeBoxes = 3092, ExtraCups = 3098;
+    const int TopBox = 5, LowerPlaces = 4;
+    const int BattlesBeforeOffers = 3089, BattlesBeforeBoxes = 3092, ExtraCups = 3098;
     const int GoodPlaceSound = 3015, LowPlaceSound = 3016, LowestGoodPlace = 5;
     const float Dim = 0.6f;
 
@@ -21,11 +21,15 @@ public sealed partial class UIGameOver : UIBaseWindow
     ClipPlayer? _animator;
     SceneObject? _box, _nextBox;
     Text? _titleTxt, _cupTxt, _adCupTxt, _goldTxt, notboxContent;
-    int _rewardCup, _rewardBox = 1, _rewardGold;
+    int _rewardCup, _rewardBox, _rewardGold;
+    BoxInfo? slot;
     bool _closed, _isCarTrial;
 
     static GameDataManager Data => Global.GameDataManager;
     static int Parameter(int id) => Global.ConfigManager.globalConfig.GetIntValue(id, 0);
+
+    /// <summary>There was no place for this match's box.</summary>
+    bool IsFull => slot == null && Data.isBoxFull;
 
     protected override void AwakeImpl()
     {
@@ -69,9 +73,8 @@ public sealed partial class UIGameOver : UIBaseWindow
         Util.SetTexture(Util.FindChild<RawImage>(this, "cup_bg/cup_bg"), plate);
         Util.SetTexture(Util.FindChild<RawImage>(this, "sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
 
-        var rank = Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1);
-        _rewardGold = Gold(Parameter(GoldPerRank) * (rank?.rankId ?? 1), place);
-        if (rank is { rankMatchReward.Count: > 0 } && rank.rankMatchReward[Math.Min(place - 1, rank.rankMatchReward.Count - 1)] is { Count: >= 2 } reward) (_rewardCup, _rewardBox) = (reward[0], reward[1]);
+        if (!TryGetParam("reward", out MatchReward reward)) reward = Data.RewardMatch(place); // developers open it without a match
+        (_rewardCup, _rewardGold, _rewardBox, slot) = reward;
         Util.SetText(_cupTxt, Signed(_rewardCup));
         Util.SetText(_adCupTxt, "+" + (_rewardCup + Parameter(ExtraCups)));
         Util.SetText(_goldTxt, "+" + _rewardGold);
@@ -101,9 +104,6 @@ public sealed partial class UIGameOver : UIBaseWindow
 
     static string Signed(int number) => number >= 0 ? "+" + number : number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>The first earns all, the next their share of it, and nobody less than a third or more than the cap.</summary>
-    internal static int Gold(int full, int place) => Math.Min(Math.Max(full / place, full / 3), MostGold);
-
     static IEnumerator Later(float seconds, Action action)
     {
         yield return Wait.Seconds(seconds);
@@ -112,7 +112,7 @@ public sealed partial class UIGameOver : UIBaseWindow
 
     void PlayEntry(int battles, Color color)
     {
-        bool mayUpgrade = _rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime, isFull = Data.isBoxFull;
+        bool mayUpgrade = _rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime, isFull = IsFull;
         string entry = _isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
             : isFull && battles > 2 && Data.InsertABTest == EABTest.TestA ? "boxfull"
             : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
@@ -130,7 +130,7 @@ public sealed partial class UIGameOver : UIBaseWindow
 
     void ShowBoxes(int battles)
     {
-        if ((!Data.isBoxFull || _isCarTrial) && battles >= Parameter(BattlesBeforeBoxes))
+        if ((!IsFull || _isCarTrial) && battles >= Parameter(BattlesBeforeBoxes))
         {
             RefreshBox();
             ShowBox(_nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
