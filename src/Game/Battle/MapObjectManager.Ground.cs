@@ -177,7 +177,11 @@ partial class MapObjectManager
         _mapScaleNoticeMat?.SetColor("_Color", _mapScaleColor);
     }
 
-    public void HideMapScaleNotice() => _mapScaleNotice.Object.SetLayer(DefineLayer.Hidden);
+    public void HideMapScaleNotice()
+    {
+        StopFadeMapNotice();
+        _mapScaleNotice.Object.SetLayer(DefineLayer.Hidden);
+    }
 
     void UpdateMapNoticeFading()
     {
