@@ -278,8 +278,8 @@ public sealed class PetParabolaState() : PetBaseState(EPetState.Parabola)
         var path = pet.parabola;
         if (Follow(pet, path)) return;
         pet.SetPosition(path.endPos);
-        if (world.IsInSide(path.endPos)) Request(pet, EPetState.BarrierBegin);
-        else if (path.endPos.Y < Bottom) Request(pet, EPetState.Disappear);
+        if (path.endPos.Y < Bottom) Request(pet, EPetState.Disappear);
+        else if (world.IsInSide(path.endPos)) Request(pet, EPetState.BarrierBegin);
         else
         {
             (path.speed, path.startPos) = (300, path.endPos);

@@ -226,12 +226,12 @@ public abstract class BattlePlayerPathState(EBattlePlayerState number, string an
             return;
         }
         soldier.SetPosition(path.endPos);
-        if (Lands(world, soldier)) return;
         if (path.endPos.Y < Bottom)
         {
             soldier.OnDead();
             return;
         }
+        if (Lands(world, soldier)) return;
         // Past the edge: down he goes.
         (path.index, path.speed, path.startPos) = (0, 200, path.endPos);
         path.endPos = path.startPos with { Y = -100 } + soldier.forward.Flat() * 50;
