@@ -140,7 +140,8 @@ public sealed class BattleGuideManager : IManager
         if (Data.IsInNewerMatch) WarnOfBorder(world, car);
         if (!_activeNewerProtect && Data.IsInNewerProtect && car.HpPercent < GlobalConfig.NewerProtectHpPercent)
         {
-            car.SetAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue);
+            // Added, not set: a buff that runs takes its own share away again.
+            car.IncreaseAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue - car.GetBaseAttribute(ECarAttribute.DamageValue));
             _activeNewerProtect = true;
         }
         switch (CurGuideType)

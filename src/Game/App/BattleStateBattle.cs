@@ -68,6 +68,7 @@ public sealed class BattleStateBattle : BattleStateBase
         if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, GetRandomGroupId(), carInfo, IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players) is { } own)
         {
             own.SetAttribute(ECarAttribute.DamageValue, damageShare);
+            AttributeSystem.SetBaseAttribute(own, (int)ECarAttribute.DamageValue, damageShare);
             own.SetNextState((int)ECarState.Idle);
         }
 
