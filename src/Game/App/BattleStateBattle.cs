@@ -24,6 +24,7 @@ public sealed class BattleStateBattle : BattleStateBase
     readonly MapField<int, CarInfo> _aiCars = [];
     readonly MapField<int, PlayerInfo> _aiSoldiers = [];
     float _refreshDelay;
+    bool _stood;
 
     static ConfigManager Tables => Global.ConfigManager;
     static GameDataManager Data => Global.GameDataManager;
@@ -282,6 +283,7 @@ public sealed class BattleStateBattle : BattleStateBase
         {
             case "startMove":
                 own.input.touched = true;
+                _stood = own.move.MoveSpeed <= 0.1f;
                 if (own.move.MoveSpeed < 1) own.move.MoveDelay = own.GetAttribute(ECarAttribute.MoveDelay);
                 break;
             case "stopMove":
@@ -292,6 +294,7 @@ public sealed class BattleStateBattle : BattleStateBase
                 own.input.moveDir = dir;
                 break;
             case "tap":
+                if (_stood) own.FreezeMove(); // a slow tap has set it in motion
                 world.OnUserRemovePlayer(own, manager.BattleCamera.ScreenPosToRay(Engine.Ui.UiInput.PointerPosition));
                 break;
             case "game_over":
