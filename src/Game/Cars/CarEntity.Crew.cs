@@ -157,6 +157,7 @@ partial class CarEntity
     {
         soldier.OnDownCar(world, this);
         RemoveBuffs(world, soldier.entityId, -1);
+        if (_buffEffects.ContainsKey(CrewKillBuff) && !HasCrewBuff(world, CrewKillBuff)) OnBuffDisable(Tables.buffConfig.GetItem(CrewKillBuff)!, soldier.entityId, 0);
         if (runtime.buffCache.TryGetValue(EBuffEffectTarget.People, out var cached)) cached.RemoveAll(held => held.senderId == soldier.entityId);
         for (int i = 0; i < People.Length; i++)
         {
@@ -167,6 +168,13 @@ partial class CarEntity
         }
         CalculatePower(world);
         CalculateCombos(world);
+    }
+
+    bool HasCrewBuff(BattleEntity world, int buffId)
+    {
+        for (int i = 0; i < People.Length; i++)
+            if (Soldier(world, i) is { } soldier && BuffSystem.HasBuff(soldier, buffId)) return true;
+        return false;
     }
 
     void CalculatePower(BattleEntity world)
