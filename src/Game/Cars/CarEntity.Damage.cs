@@ -15,7 +15,7 @@ partial class CarEntity
     public void OnReciveDamage(BattleEntity world, float damage, ulong sender, WeaponConfigItem? weapon, List<int>? buffs)
     {
         if (weapon == null || IsDead || IsInvincible) return;
-        if (weapon.CanMakeDamage(EDamageTargetType.Car))
+        if (damage > 0 && weapon.CanMakeDamage(EDamageTargetType.Car))
         {
             float amount = CalculateWeaponDamagePercent(weapon, -damage);
             if (!runtime.isUser) amount *= Setting.config.attackPower;
@@ -29,8 +29,9 @@ partial class CarEntity
         {
             if (i >= buffs!.Count) continue;
             int id = buffs[i];
-            AddBuff(world, sender, id, EEffectGroup.Enemy, -1);
-            AddBuffToPlayers(world, sender, id, EEffectGroup.Enemy, -1);
+            // Who boards later was not hit.
+            if (Tables.buffConfig.GetItem(id) is { BuffEffectTarget: EBuffEffectTarget.People }) AddBuffToPlayers(world, sender, id, EEffectGroup.Enemy, -1);
+            else AddBuff(world, sender, id, EEffectGroup.Enemy, -1);
         }
         if (runtime.isUser && weapon is { vibrateTime: > 0, vibrateType: > 0 }) Global.Vibrate(weapon.vibrateTime, weapon.vibrateType);
     }

@@ -283,7 +283,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         if (IsDead || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet) return;
         bullet.SetNextState((int)EItemState.Disappear);
         // Tracers and eggs only show what their pet does: the mildest hit, 15 times a second, would be a good part of its strength.
-        if (bullet.GetAttribute(EBulletAttribute.Damage) is > 0 and var damage) OnReciveDamage(world, damage, bullet.runtime.ownerId, bullet.WeaponConfig, bullet.appendBuffs);
+        float damage = bullet.GetAttribute(EBulletAttribute.Damage);
+        if (damage > 0 || bullet.appendBuffs is { Count: > 0 }) OnReciveDamage(world, damage, bullet.runtime.ownerId, bullet.WeaponConfig, bullet.appendBuffs);
     }
 
     // ---- smoke and sounds
