@@ -396,6 +396,7 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
             TrySummon(world);
             return;
         }
+        if (plane.IsDead) return; // a wreck comes down alone
         var now = (EBattlePlayerState)state.curState;
         switch (now)
         {
