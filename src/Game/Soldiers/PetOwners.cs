@@ -330,7 +330,7 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
     {
         if (eventName != "attack_begin") return;
         _pigeonModel?.SetActive(false);
-        if (Pet is not { } pigeon) return;
+        if (Pet is not { } pigeon || !pigeon.IsIn(EPetState.StandBy)) return;
         pigeon.ShowPigeon(true);
         pigeon.SetPosition(HandPosition);
         pigeon.SetNextState((int)EPetState.Flying);
