@@ -225,7 +225,7 @@ partial class BattlePlayerEntity
     public virtual void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
     {
         FollowActionSpeed(row);
-        if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY) SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
+        if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY && (IsIn(EBattlePlayerState.Dizzy) || IsAskedInto(EBattlePlayerState.Dizzy))) SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING) ResetTarget();
         if (row.BuffEffectTarget == EBuffEffectTarget.People)
         {
