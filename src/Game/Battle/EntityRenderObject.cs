@@ -25,6 +25,14 @@ public abstract class EntityRenderObject : Component
         _lastRotation = Object.LocalRotation;
     }
 
+    /// <summary>What can be hit needs a collider of its model's size.</summary>
+    protected void AddMissingCollider()
+    {
+        if (Object.GetComponentInChildren<Collider>() != null || Object.GetComponentInChildren<ModelRenderer>() is not { Model: { } model }) return;
+        var box = Object.AddComponent<BoxCollider>();
+        (box.Center, box.Size) = (model.BoundsCenter, model.BoundsSize);
+    }
+
     public virtual void Initialize() => InitTransform();
     public virtual void OnUpdate() { }
     public virtual void OnDisappear() { }

@@ -91,6 +91,7 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
         var body = Object.GetOrAddComponent<Body>();
         (body.UsesGravity, body.Continuous) = (false, true);
         body.FreezeAll();
+        AddMissingCollider();
         foreach (var collider in Object.GetComponentsInChildren<Collider>()) collider.IsTrigger = true;
     }
 
@@ -113,7 +114,8 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
 
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {
-        if (_player == null || BulletItemEntity.From(other, _player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
+        // One that leaves has been stopped, and may fly again already.
+        if (state == ECollisionState.Exit || _player == null || BulletItemEntity.From(other, _player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
         bullet.SetNextState((int)EItemState.Disappear);
         bullet.Play3DAudio(BattleCommonAudio.umbrellaDefenceAudio);
     }

@@ -92,12 +92,7 @@ public class ItemRenderObject : EntityRenderObject
     {
         base.Created();
         picture = Object.GetComponentInChildren<MeshRenderer>();
-        // What can be hit needs a body of its own size.
-        if (Object.GetComponentInChildren<Collider>() == null && Object.GetComponentInChildren<ModelRenderer>() is { Model: { } model })
-        {
-            var box = Object.AddComponent<BoxCollider>();
-            (box.Center, box.Size) = (model.BoundsCenter, model.BoundsSize);
-        }
+        AddMissingCollider();
     }
 
     public override void Initialize()
