@@ -66,6 +66,7 @@ public sealed class BattleStateBattle : BattleStateBase
         world.carTrial = Data.GetTrialCar != null;
         Data.SetTrialCar(0);
         float damageShare = ChooseLevel(manager, selected, out var aiLevel);
+        if (aiLevel != null) Global.BattleAIManager.SetAiConfigLevel(aiLevel); // a driver's mind asks for it as soon as his car is there
         if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, GetRandomGroupId(), carInfo, IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players) is { } own)
         {
             own.SetAttribute(ECarAttribute.DamageValue, damageShare);
@@ -88,7 +89,6 @@ public sealed class BattleStateBattle : BattleStateBase
         DropSoldiers(world, manager.RandomIdBuffer, scene);
 
         Global.MapObjectManager.RemoveUnusedRenderObject();
-        if (aiLevel != null) Global.BattleAIManager.SetAiConfigLevel(aiLevel);
         world.PrepareBattle();
         world.statsData.aiLevelCfg = aiLevel;
         if (IsDeveloper) OnStartBattle();
