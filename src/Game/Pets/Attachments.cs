@@ -14,6 +14,8 @@ public sealed class BubbleRenderObject : AnimRenderObject
     public void Initialize(ModelConfigItem config, float scale)
     {
         base.Initialize();
+        AddMissingCollider();
+        foreach (var collider in Object.GetComponentsInChildren<Collider>()) collider.IsTrigger = true;
         Object.SetLayer(DefineLayer.Bubble);
         Object.SetTag(DefineTag.Bubble);
         SetMaterial(Global.MapObjectManager.CreateBubbleMaterial(config.texture));

@@ -37,6 +37,30 @@ public class FlightTests : MatchTest
         TickUntil(() => World.totalPetLst is [FlightEntity plane] && plane.IsIn(EPetState.Attack));
     }
 
+    [Fact]
+    public void ABubbleStopsBulletsBeforeTheyReachItsCar()
+    {
+        Start("cars/normal_1", "bullets/shell", "effects/bubble");
+        var (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(12, 0, 0)));
+        TickUntil(() => foe.curCarModel != null);
+        float ReachesAt()
+        {
+            World.CreateBulletEntity(104, 5, new(4, 1.5f, 0), new(14, 1.5f, 0), 1, 10, 0, false, default, 0, foe.entityId, own.entityId, null);
+            float farthest = 0;
+            TickUntil(() =>
+            {
+                foreach (var bullet in World.bulletEntities.Values) farthest = MathF.Max(farthest, bullet.position.X);
+                return World.bulletEntities.Count == 0;
+            });
+            return farthest;
+        }
+        float bare = ReachesAt();
+        var bubble = Tables.buffConfig.dataLst.Find(static row => row.groupId == DefineBuffGroup.CAR_FLOATING)!;
+        foe.AddBuff(World, foe.entityId, bubble.id, bubble.EffectGroup, -1);
+        TickUntil(() => foe.IsIn(ECarState.Floating));
+        Assert.InRange(ReachesAt(), 4, bare - 0.3f);
+    }
+
     /// <summary>The tracers of planes and turrets fly by the dozen: what hurts is the pet itself, at its own pace.</summary>
     [Theory]
     [InlineData(0, false)]
