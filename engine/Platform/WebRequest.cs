@@ -7,6 +7,8 @@ public sealed class WebRequest : IDisposable
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
+    const int MostInMemory = 16 << 20;
+
     static int made;
     // Ends all requests together with the game that made them.
     static CancellationTokenSource game = new();
@@ -54,6 +56,7 @@ public sealed class WebRequest : IDisposable
                     var buffer = new byte[32 * 1024];
                     for (int n; (n = await from.ReadAsync(buffer, cancel.Token)) > 0;)
                     {
+                        if (to is MemoryStream && received + n > MostInMemory) throw new HttpRequestException("the answer is too long");
                         await to.WriteAsync(buffer.AsMemory(0, n), cancel.Token);
                         Interlocked.Add(ref received, n);
                     }

@@ -126,7 +126,7 @@ public sealed class PatchManager : Component, IManager
             if (list.items.Values.FirstOrDefault(item => !IsWhole(Installed, item)) is not { } broken) return list;
             Log.Error($"{broken.bundleName} is damaged: the shipped content serves");
         }
-        catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the downloaded resource list cannot be read, the shipped one serves: {e.Message}"); }
+        catch (Exception e) when (e is IOException or InvalidDataException or FormatException) { Log.Error($"the downloaded resource list cannot be read, the shipped one serves: {e.Message}"); }
         return null;
     }
 
@@ -150,7 +150,9 @@ public sealed class PatchManager : Component, IManager
         byte[]? received = null;
         bool done = false;
         Download(url, "", (_, _, data, _) => (done, received) = (true, data));
-        while (!done && !IsServerSilent) yield return null;
+        // Records and lists are small: a server that drips is as good as a silent one.
+        float end = Clock.UnscaledTime + 2 * Patience;
+        while (!done && !IsServerSilent && Clock.UnscaledTime < end) yield return null;
         answer(received);
     }
 
@@ -190,7 +192,7 @@ public sealed class PatchManager : Component, IManager
         if (received == null || installedList != null && NativeTool.BufferToMd5(received, 0, received.Length) == NativeTool.FileToMd5(ListFile)) yield break;
         ResourceUpdateList? list = null;
         try { list = ResourceUtil.ReadResourceUpdateList([.. received]); }
-        catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the server's resource list cannot be read: {e.Message}"); }
+        catch (Exception e) when (e is IOException or InvalidDataException or FormatException) { Log.Error($"the server's resource list cannot be read: {e.Message}"); }
         if (list != null) yield return CoStartDownloadResources(remote, list, received);
     }
 
