@@ -127,7 +127,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         var now = Game.SyncSystem.LocalNow;
         yield return HttpPost(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
         {
-            if (code == StateCode.Success && Number(json, "timestamp") is > 0 and var stamp) now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
+            if (code == StateCode.Success && Number(json, "timestamp") is > 0 and < 253_402_300_800_000 and var stamp) now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
         });
         bool isAllowed = ChildIsCanplay(now);
         answer(isAllowed ? StateCode.Success : StateCode.IsChild);
@@ -153,7 +153,11 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         if (request.Error != null) (code, errorMsg) = (StateCode.Neterror, NoNetwork);
         else if (request.Data is not { Length: > 0 }) (code, errorMsg) = (StateCode.Paramerror, Failure);
         else
-            try { reply = JsonDocument.Parse(request.Data).RootElement; }
+            try
+            {
+                reply = JsonDocument.Parse(request.Data).RootElement;
+                if (reply.ValueKind != JsonValueKind.Object) (code, errorMsg) = (StateCode.Jsonerror, Failure);
+            }
             catch (JsonException e)
             {
                 (code, errorMsg) = (StateCode.Jsonerror, Failure);
