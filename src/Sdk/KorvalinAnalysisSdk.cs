@@ -93,7 +93,8 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
         else Global.WebRequestManager?.Post(postUrl, new Dictionary<string, string> { ["sign"] = Sign(json, key), ["data"] = json }, null);
     }
 
-    internal static string Sign(string json, string key) => Convert.ToHexStringLower(HMACSHA256.HashData(Util.UTF8Encoding.GetBytes(key), Util.UTF8Encoding.GetBytes(json)));
+    /// <summary>The service's own way, and not a secure one: https is what protects the events.</summary>
+    internal static string Sign(string json, string key) => Convert.ToHexStringLower(MD5.HashData(Util.UTF8Encoding.GetBytes(json + key)));
 }
 
 /// <summary>An event as the service wants it: these members in this order.</summary>

@@ -63,6 +63,7 @@ public class EventTests : ProgressTest
         string data = body.GetProperty("data").GetString()!;
         Assert.Equal("start", JsonDocument.Parse(data).RootElement.GetProperty("id").GetString());
         Assert.Equal(KorvalinAnalysisSdk.Sign(data, "key"), body.GetProperty("sign").GetString());
+        Assert.Equal("7d13e8b5074060d5159a289d55486804", KorvalinAnalysisSdk.Sign("{\"id\":\"start\"}", "secret")); // as the service reckons it
         Assert.False(File.Exists(Path.Combine(Folder, "events.log")));
     }
 }
