@@ -72,7 +72,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
     readonly List<ResourceLoader> _requestResourceLoaders = new(10), _loadingResourceLoaders = new(10);
     readonly Queue<ResourceLoader> _idleResourceLoaders = new(20);
     Dictionary<string, uint> _allPathHash = [];
-    Dictionary<uint, ResourceItem> _allResourceItems = [];
+    Dictionary<uint, ResourceItem> _allResourceItems = [], _shippedItems = [];
 
     public bool IsInitialized { get; private set; }
 
@@ -91,8 +91,9 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         string name = Path.GetFileNameWithoutExtension(DefineConstant.RESOURCE_INFO_FILE_NAME);
         try { _allResourceItems = ResourceUtil.ReadResourceInfos(BuiltIn.Load<BytesAsset>(name)?.Bytes); }
         catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the built-in resource list cannot be read: {e.Message}"); }
+        _shippedItems = new(_allResourceItems);
         foreach (var (hash, item) in updateList?.items ?? []) _allResourceItems[hash] = item;
-        foreach (var item in _allResourceItems.Values)
+        foreach (var item in _allResourceItems.Values.Concat(_shippedItems.Values))
             item.resPath = StringHelper.Format("{0}/{1}", item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath, item.bundleName);
         _allPathHash = new Dictionary<string, uint>(_allResourceItems.Count);
         IsInitialized = true;
@@ -198,6 +199,10 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
             }
         }
         if (loader.isAsync && loader.reading is { IsCompleted: false }) return false;
+        Bundle? bundle = null;
+        try { bundle = loader.reading?.GetAwaiter().GetResult(); }
+        catch (Exception e) { CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message); }
+        if (bundle?.Main == null && TakeShipped(loader)) return false;
         // Off the working list first: a callback may ask for the same path again.
         _allWorkingResourceLoaders.Remove(loader.hash);
         loader.state = ELoaderState.Max;
@@ -207,17 +212,23 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
             loader.OnResourceLoadError(-2);
             return true;
         }
-        Bundle bundle;
-        try { bundle = loader.reading.GetAwaiter().GetResult(); }
-        catch (Exception e)
+        if (bundle == null)
         {
-            CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message);
             loader.OnResourceLoadError(-1);
             return true;
         }
         var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount, loader.needed);
         _loadedResources[loader.hash] = info;
         loader.OnResourceLoadComplete(info);
+        return true;
+    }
+
+    /// <summary>What was downloaded does not open: what the game came with does.</summary>
+    bool TakeShipped(ResourceLoader loader)
+    {
+        if (loader.resourceItem is not { location: ResourceLocation.Persistent } || !_shippedItems.TryGetValue(loader.hash, out var shipped)) return false;
+        (loader.resourceItem, loader.reading) = (_allResourceItems[loader.hash] = shipped, null);
+        loader.StartLoad();
         return true;
     }
 
