@@ -100,7 +100,9 @@ public sealed partial class GameDataManager : IManager
     {
         var data = _gameData;
         data.Vv = Util.Clamp(data.Vv, GlobalConfig.AIDefaultDamageParam, 1);
-        if (!data.F.ContainsKey(data.Mm)) data.Mm = GlobalConfig.DefaultCarId;
+        if (data.F.Values.All(car => Tables.carConfig.GetItem(car.Id) == null)) AddCar(GlobalConfig.DefaultCarId, false);
+        if (data.C.Values.All(soldier => Tables.soldierConfig.GetItem(soldier.Id) == null)) AddPlayer(GlobalConfig.DefaultPlayerId);
+        if (!data.F.ContainsKey(data.Mm)) data.Mm = data.F.ContainsKey(GlobalConfig.DefaultCarId) ? GlobalConfig.DefaultCarId : data.F.Keys.FirstOrDefault();
         foreach (var car in data.F.Values)
             if (car.P == 0) (car.P, car.Q) = (1, GlobalConfig.AIDefaultDamageParam);
         data.Setting ??= new SettingData { AudioVolume = 1, MusicVolume = 1, Vibrate = true };
