@@ -136,11 +136,17 @@ public sealed partial class GameDataManager : IManager
     {
         if (!_isLoadFinish || !_focus) return;
         if (Now - lastOfflineTime > Asleep) ComeBack();
-        UpdatePlayers(dt);
-        UpdateCars(dt);
-        UpdateBoxs(dt);
-        CheckTime();
-        if (_isUnsaved || Math.Abs(Now - _lastSave) >= SaveInterval) SaveGameData();
+        try
+        {
+            UpdatePlayers(dt);
+            UpdateCars(dt);
+            UpdateBoxs(dt);
+            CheckTime();
+        }
+        finally // whatever fails above
+        {
+            if (_isUnsaved || Math.Abs(Now - _lastSave) >= SaveInterval) SaveGameData();
+        }
     }
 
     public void AddTime(long seconds) => OnUpdate(seconds);
