@@ -7,7 +7,7 @@ public sealed class WebRequest : IDisposable
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
-    const int MostInMemory = 16 << 20;
+    const long MostInMemory = 16 << 20, MostInFile = 1 << 30;
 
     static int made;
     // Ends all requests together with the game that made them.
@@ -56,7 +56,7 @@ public sealed class WebRequest : IDisposable
                     var buffer = new byte[32 * 1024];
                     for (int n; (n = await from.ReadAsync(buffer, cancel.Token)) > 0;)
                     {
-                        if (to is MemoryStream && received + n > MostInMemory) throw new HttpRequestException("the answer is too long");
+                        if (received + n > (to is MemoryStream ? MostInMemory : MostInFile)) throw new HttpRequestException("the answer is too long");
                         await to.WriteAsync(buffer.AsMemory(0, n), cancel.Token);
                         Interlocked.Add(ref received, n);
                     }

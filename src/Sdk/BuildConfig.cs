@@ -21,8 +21,10 @@ namespace BuildConfigSDK
         public string accountHost = "", timeHost = "", game_id = "", game_secret = "";
         /// <summary>A host that tells the time, with or without a port.</summary>
         public string timeServer = "";
-        /// <summary>Where the list of the maker's games lies, with the last slash.</summary>
-        public string gameListAddress = "";
+        /// <summary>Where the list of the maker's games lies, with the last slash, and the maker's web site.</summary>
+        public string gameListAddress = "", makerAddress = "";
+        /// <summary>The game's page in this build's store: there a newer program is offered.</summary>
+        public string storePage = "";
 
         public static BuildConfig? Load()
         {
@@ -38,8 +40,8 @@ namespace BuildConfigSDK
             return config;
         }
 
-        // What is sent names players. A service on this very machine may do without.
-        static bool IsSafe(string value) => !value.Contains("://") || Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
+        /// <summary>Only https: what is sent names players, and what comes changes the game. A service on this very machine may do without.</summary>
+        public static bool IsSafe(string value) => !value.Contains("://") || Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
     }
 }
 

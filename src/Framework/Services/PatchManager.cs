@@ -1,7 +1,9 @@
 using System.Collections;
 using System.Text.Json;
+using BuildConfigSDK;
 using Engine;
 using Engine.Platform;
+using SDK;
 
 namespace Framework;
 
@@ -141,6 +143,12 @@ public sealed class PatchManager : Component, IManager
     {
         ulong arrived = 0;
         lastArrival = Clock.UnscaledTime;
+        if (!BuildConfig.IsSafe(url))
+        {
+            Log.Error($"{url}: only https addresses are asked");
+            ended(false, file, null, null);
+            return;
+        }
         _httpManager!.Download(url, file, (_, length) => { if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime); }, ended);
     }
 
@@ -180,9 +188,10 @@ public sealed class PatchManager : Component, IManager
     /// <summary>Brings the newer program beside the running game, for the player to install; nothing starts it.</summary>
     void StartDownloadApplication(GameConfig remote)
     {
-        string target = StringHelper.Format("{0}/__main_apk_{1}.apk", DefineConstant.persistentAssetPath, remote.appVersion);
-        if (File.Exists(target)) Log.Error("The apk is exist " + target);
-        else _httpManager!.Download(remote.app_url, target, null, null);
+        string target = Path.Combine(DefineConstant.persistentAssetPath, $"__main_apk_{remote.appVersion}.apk");
+        if (File.Exists(target) || !BuildConfig.IsSafe(remote.app_url)) return;
+        foreach (string older in Directory.GetFiles(DefineConstant.persistentAssetPath, "__main_apk_*")) File.Delete(older);
+        _httpManager!.Download(remote.app_url, target, null, null);
     }
 
     IEnumerator CheckResource(GameConfig remote)
@@ -277,5 +286,6 @@ public sealed class PatchManager : Component, IManager
             data => _remoteAPkVers = data == null ? null : Parse(Util.UTF8Encoding.GetString(data)));
         if (_remoteAPkVers == null) Log.Error("load remote game config failed");
         else if (Setting.config.channelId is 0 or 1002) APKUrl = _remoteAPkVers.app_url;
+        else if (Setting.config.channelId is 1001 or 1004) APKUrl = GUtil.GetBuildConfig()?.storePage ?? "";
     }
 }

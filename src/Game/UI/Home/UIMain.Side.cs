@@ -112,7 +112,7 @@ partial class UIMain
     public void ShowUpdatetip(bool bl)
     {
         var patches = Global.PatchManager;
-        patches.NeedUpdateAPK = bl && Setting.config.remoteUrl.Length > 0 && patches.remoteAPkVers is { } remote && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
+        patches.NeedUpdateAPK = bl && patches.APKUrl.Length > 0 && patches.remoteAPkVers is { } remote && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
         Util.SetActive(btn_RemoteAPk, patches.NeedUpdateAPK);
     }
 
