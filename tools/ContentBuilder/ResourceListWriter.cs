@@ -1,3 +1,4 @@
+using BuildConfigSDK;
 using Framework;
 
 namespace ContentBuilder;
@@ -17,8 +18,9 @@ static class ResourceListWriter
             dependencis = [.. (a.DependsOn ?? []).Where(d => known.Contains(d.ToLowerInvariant())).Select(NativeTool.LowerPathToHash)],
         }).ToList();
         WriteChanged(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile(items));
-        WriteChanged(Path.Combine(builtIn, "client.bytes"), Setting.ToFile(ReadSettings(Path.Combine(folders.Content, "builtin", "client.txt"))));
+        WriteChanged(Path.Combine(builtIn, "client.bytes"), Setting.ToFile(ReadSettings<SettingConfig>(Path.Combine(folders.Content, "builtin", "client.txt"))));
         string services = Path.Combine(folders.Content, "builtin", "BuildConfig.local.txt"), shipped = Path.Combine(builtIn, "BuildConfig.bytes");
+        ReadSettings<BuildConfig>(services); // the game passes over what it does not know
         if (File.Exists(services)) WriteChanged(shipped, File.ReadAllBytes(services));
         else File.Delete(shipped);
         CopyFont(builtIn);
@@ -29,17 +31,18 @@ static class ResourceListWriter
         if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(bytes)) File.WriteAllBytes(file, bytes);
     }
 
-    /// <summary>content/builtin/client.txt: a field and its value a line; what it leaves out keeps its default.</summary>
-    static SettingConfig ReadSettings(string file)
+    /// <summary>A field and its value a line; what the file leaves out keeps its default.</summary>
+    internal static T ReadSettings<T>(string file) where T : new()
     {
-        var config = new SettingConfig();
+        var config = new T();
         foreach (string line in File.Exists(file) ? File.ReadAllLines(file) : [])
         {
             var parts = line.Split('#')[0].Split('=', 2, StringSplitOptions.TrimEntries);
             if (parts[0].Length == 0) continue;
-            var field = typeof(SettingConfig).GetField(parts[0]);
-            if (parts.Length != 2 || field == null) throw new ContentException($"content/builtin/client.txt: '{line}' sets nothing");
-            field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, System.Globalization.CultureInfo.InvariantCulture));
+            var field = typeof(T).GetField(parts[0]);
+            if (parts.Length != 2 || field == null) throw new ContentException($"{file}: '{line}' sets nothing");
+            try { field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, System.Globalization.CultureInfo.InvariantCulture)); }
+            catch (FormatException) { throw new ContentException($"{file}: '{line}' needs a value of the type {field.FieldType.Name}"); }
         }
         return config;
     }
