@@ -116,16 +116,57 @@ public class StorageTests : ShippedTest
         }
     }
 
+    [Theory]
+    [InlineData("installation.id")]
+    [InlineData("preferences.json")]
+    public void OneDamagedCopyOfTheIdLosesNothing(string damaged)
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        Runtime.Reset();
+        string id = File.ReadAllText(At("installation.id")), other = (id[0] == 'A' ? 'B' : 'A') + id[1..];
+        Folders.User = Folder;
+        File.WriteAllText(At(damaged), File.ReadAllText(At(damaged)).Replace(id, other));
+        for (int start = 0; start < 2; start++)
+        {
+            StorageUtil.InitToken();
+            Assert.Equal(1, Load());
+            Save(1);
+            Runtime.Reset();
+            Folders.User = Folder;
+        }
+        Assert.Equal((id, true), (File.ReadAllText(At("installation.id")), File.ReadAllText(At("preferences.json")).Contains(id)));
+    }
+
+    [Fact]
+    public void AChangedByteIsNoticedAndTheBackupServes()
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        Save(2);
+        byte[] save = File.ReadAllBytes(At("f.bytes")), backup = File.ReadAllBytes(At("f.bak"));
+        for (int at = 4; at < save.Length - 6; at++)
+        {
+            save[at] ^= 1;
+            File.WriteAllBytes(At("f.bytes"), save);
+            File.WriteAllBytes(At("f.bak"), backup);
+            save[at] ^= 1;
+            Assert.Equal(1, Load());
+        }
+    }
+
     [Fact]
     public void SavesOfAnotherInstallationAreKeptForWhoeverCanReadThem()
     {
+        File.WriteAllText(At("installation.id"), new string('A', 32)); // with random ids so short a save opens now and then
         StorageUtil.InitToken();
         Save(1);
         Save(2);
         var saves = (string[])[Convert.ToHexString(File.ReadAllBytes(At("f.bytes"))), Convert.ToHexString(File.ReadAllBytes(At("f.bak")))];
         Runtime.Reset();
         Folders.User = Folder;
-        foreach (string id in Directory.GetFiles(Folder, "installation*").Append(At("preferences.json"))) File.Delete(id);
+        File.Delete(At("preferences.json"));
+        File.WriteAllText(At("installation.id"), new string('B', 32));
 
         StorageUtil.InitToken();
         Assert.Throws<InvalidDataException>(() => Load());
