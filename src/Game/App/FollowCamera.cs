@@ -25,6 +25,9 @@ public sealed class FollowCamera : Component
     public Vector3 sceneCenterPos => _sceneCenterPos;
     public ECameraState CurrentState => _curCameraState?.type ?? ECameraState.None;
 
+    /// <summary>By how much the window is taller than designed: it sees less of the sides, so the views open wider.</summary>
+    internal static float Taller => MathF.Max(0, _baseRate / Screen.Width * Screen.Height - 1);
+
     static Quaternion Turn(float degrees) => MathExtra.Euler(0, degrees, 0);
 
     public void Init()
@@ -32,9 +35,7 @@ public sealed class FollowCamera : Component
         _camera = Object.GetOrAddComponent<Camera>();
         _camera.Near = 1; // thin layers of paint lie on the grounds
         (_lbPoint, _rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(60)), Vector3.Transform(RightTopBorder, Turn(60)));
-        // A taller screen sees less of the sides: its views open wider.
-        float taller = MathF.Max(0, _baseRate / Screen.Width * Screen.Height - 1);
-        foreach (var view in CameraView.All) _cameraStates[view.Type] = new CameraBaseState(view, _camera, 1 + view.Widening * taller);
+        foreach (var view in CameraView.All) _cameraStates[view.Type] = new CameraBaseState(view, _camera);
         ChangeDstOffset(ECameraState.Home);
     }
 
@@ -136,7 +137,6 @@ public sealed class CameraBaseState
     readonly CameraView view;
     readonly Camera camera;
     readonly Animator? animator;
-    readonly float _fovRate;
     Vector3 offset, dstOffset, rotateOffset;
     Vector3? targetPos;
     Quaternion _targetRotation = Quaternion.Identity;
@@ -148,9 +148,11 @@ public sealed class CameraBaseState
     public float deltaFieldView { get; private set; }
     public ECameraState type => view.Type;
 
-    public CameraBaseState(CameraView view, Camera camera, float fovRate)
+    float FovRate => 1 + view.Widening * FollowCamera.Taller;
+
+    public CameraBaseState(CameraView view, Camera camera)
     {
-        (this.view, this.camera, _fovRate, animator) = (view, camera, fovRate, camera.GetComponent<Animator>());
+        (this.view, this.camera, animator) = (view, camera, camera.GetComponent<Animator>());
         ResetData();
     }
 
@@ -169,7 +171,7 @@ public sealed class CameraBaseState
     {
         StopShake();
         ResetData();
-        camera.FieldOfView = minFieldView * _fovRate; // on a taller screen it starts too wide and closes in
+        camera.FieldOfView = minFieldView * FovRate * FovRate; // on a taller screen it starts too wide and closes in
     }
 
     public void OnExit()
@@ -191,7 +193,7 @@ public sealed class CameraBaseState
         float t = MathF.Min(Clock.Delta * lerpFps, 1);
         var body = camera.Object;
         body.Position = Vector3.Lerp(body.Position, target + offset + cameraFactor * dstOffset, t);
-        camera.FieldOfView += (minFieldView + deltaFieldView * cameraFactor - camera.FieldOfView) * t;
+        camera.FieldOfView += ((minFieldView + deltaFieldView * cameraFactor) * FovRate - camera.FieldOfView) * t;
         body.LocalRotation = Quaternion.Lerp(body.LocalRotation, _targetRotation, t);
         if (_isShakeCamera && _shakeTime > 0) Shake();
     }
@@ -201,8 +203,8 @@ public sealed class CameraBaseState
     public void SetTarget(Vector3? position) => targetPos = position;
     public void SetOffset(Vector3 value) => offset = value;
     public void SetDstOffset(Vector3 value) => dstOffset = value;
-    public void SetMinFieldView(float degrees) => minFieldView = degrees * _fovRate;
-    public void SetDeltaFieldView(float degrees) => deltaFieldView = degrees * _fovRate;
+    public void SetMinFieldView(float degrees) => minFieldView = degrees;
+    public void SetDeltaFieldView(float degrees) => deltaFieldView = degrees;
 
     public void SetCameraFactor(float factor)
     {

@@ -52,6 +52,9 @@ public class CameraTests : GameTest
         float rate = 1 + 0.7f * 0.25f;
         Assert.Equal(38.3f * rate * rate, Lens.FieldOfView, 0.01f);
         Assert.Equal(ECameraState.Battle, camera.CurrentState);
+        Screen.Height = 1920; // resized
+        camera.ChangeDstOffset(ECameraState.Home);
+        Assert.Equal(38.3f, Lens.FieldOfView, 0.01f);
     }
 
     [Fact]
