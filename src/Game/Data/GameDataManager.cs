@@ -32,6 +32,8 @@ public sealed partial class GameDataManager : IManager
 
     /// <summary>The progress began with this start.</summary>
     public bool isNewPlayer { get; internal set; }
+    /// <summary>There was progress, and no copy of it could be read.</summary>
+    public bool IsSaveLost { get; private set; }
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
@@ -60,7 +62,7 @@ public sealed partial class GameDataManager : IManager
             Log.Error(e.Message);
             Log.Error("WARNING STORAGE ERROR!!!!!!!!!!");
             _gameData = new GameData();
-            isNewPlayer = true;
+            isNewPlayer = IsSaveLost = true;
         }
         soldiersNow.Clear();
         carsNow.Clear();
