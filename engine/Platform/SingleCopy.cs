@@ -10,8 +10,15 @@ public static class SingleCopy
         if (held != null) return true;
         string file = Path.Combine(Folders.User, "running.lock");
         try { held = new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-        catch (IOException) { return !File.Exists(file); } // where nothing can be written, nothing can be overwritten
+        catch (IOException) { return !IsHeld(file); } // where nothing can be written, nothing can be overwritten
         return true;
+    }
+
+    static bool IsHeld(string file)
+    {
+        try { if (File.Exists(file)) new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read).Dispose(); }
+        catch (IOException) { return true; }
+        return false;
     }
 
     internal static void Reset()
