@@ -15,11 +15,14 @@ public class Texture : IDisposable
 
     public Texture(int width, int height, byte[]? pixels = null) => (Width, Height, this.pixels) = (width, height, pixels);
 
-    /// <summary>A PNG or JPEG file; throws when it is neither.</summary>
+    const int LargestSide = 8192;
+
+    /// <summary>A PNG or JPEG file; throws when it is neither, or larger than graphics cards take.</summary>
     public static Texture FromFile(string name, byte[] bytes)
     {
         var info = new SkiaSharp.SKImageInfo(0, 0, SkiaSharp.SKColorType.Rgba8888, SkiaSharp.SKAlphaType.Premul);
         using var codec = SkiaSharp.SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException("not a picture");
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > LargestSide) throw new InvalidDataException("too large a picture");
         info = info.WithSize(codec.Info.Width, codec.Info.Height);
         var pixels = new byte[info.BytesSize];
         unsafe

@@ -47,7 +47,7 @@ public sealed class QTVCanvas : Component
     protected override void Started()
     {
         Util.AddButtonClickEventListener(CloseBtn, Hide);
-        Util.AddButtonClickEventListener(NextTipBtn, static () => GameWindow.OpenAddress(QTVDef.RootUrl));
+        Util.AddButtonClickEventListener(NextTipBtn, static () => GameWindow.OpenAddress(QTVDef.MakerPage));
         Run(LoadSession());
     }
 
@@ -115,7 +115,12 @@ public sealed class UIQTVGameItem : Component
             while (!request.IsDone) yield return null;
             if (request.Error != null) yield break;
         }
-        image.Texture = Texture.FromFile(file, File.ReadAllBytes(file));
+        try { image.Texture = Texture.FromFile(file, File.ReadAllBytes(file)); }
+        catch (InvalidDataException) // the sign-in page of a public network, perhaps
+        {
+            File.Delete(file);
+            yield break;
+        }
         image.Color = Color.White;
     }
 }

@@ -8,6 +8,7 @@ public static class QTVDef
 {
     /// <summary>Where the maker's list of games lies; empty as long as there is none.</summary>
     public static string RootUrl => GUtil.GetBuildConfig()?.gameListAddress ?? "";
+    public static string MakerPage => GUtil.GetBuildConfig()?.makerAddress ?? "";
 }
 
 public sealed class QTVGameList
@@ -24,6 +25,7 @@ public sealed class QTVGameList
         try
         {
             var list = JsonSerializer.Deserialize<QTVGameList>(text, format);
+            list?.GameList?.RemoveAll(static game => game == null);
             list?.SortBySeq();
             return list;
         }
@@ -50,7 +52,7 @@ public sealed class QTVGameItemInfo
         ChannelType.C4127 => C4127Url,
         ChannelType.YouXinDuo => YouXinDuoUrl,
         _ => null,
-    } is { Length: > 0 } page ? page : QTVDef.RootUrl;
+    } is { Length: > 0 } page ? page : QTVDef.MakerPage;
 
     public string GetIconUrl() => QTVDef.RootUrl + Code + "-icon.png";
     public string GetIconLocalFilePath() => Path.Combine(Folders.User, StringHelper.Format("{0}-icon{1}.png", SafeCode, Seq));
