@@ -52,14 +52,17 @@ public sealed class AnimationSet
         return stream.ToArray();
     }
 
+    /// <summary>Each thing takes a byte at least: more than there are left come from a damaged file.</summary>
+    internal static int Count(BinaryReader r) => r.ReadInt32() is >= 0 and var count && count <= r.BaseStream.Length - r.BaseStream.Position ? count : throw new InvalidDataException("a damaged animation set");
+
     public static AnimationSet FromBytes(byte[] bytes)
     {
         using var r = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
         if (r.ReadInt32() != Version) throw new InvalidDataException("an animation set of another version: build the content anew");
         string name = r.ReadString(), defaultState = r.ReadString();
-        var parts = new string[r.ReadInt32()];
+        var parts = new string[Count(r)];
         for (int i = 0; i < parts.Length; i++) parts[i] = r.ReadString();
-        var clips = new AnimationClip[r.ReadInt32()];
+        var clips = new AnimationClip[Count(r)];
         for (int i = 0; i < clips.Length; i++) clips[i] = AnimationClip.Read(r);
         var set = new AnimationSet { Name = name, DefaultState = defaultState, Parts = parts };
         for (int n = r.ReadInt32(); n > 0; n--)
@@ -68,7 +71,7 @@ public sealed class AnimationSet
             int clip = r.ReadInt32();
             float length = r.ReadSingle(), speed = r.ReadSingle();
             bool loops = r.ReadBoolean();
-            var events = new (float, string)[r.ReadInt32()];
+            var events = new (float, string)[Count(r)];
             for (int i = 0; i < events.Length; i++) events[i] = (r.ReadSingle(), r.ReadString());
             set.Add(new AnimationState(state) { Clip = clip < 0 ? null : clips[clip], Length = length, Speed = speed, Loops = loops, Events = events });
         }
@@ -132,12 +135,12 @@ public sealed class AnimationClip
 
     internal static AnimationClip Read(BinaryReader r)
     {
-        var tracks = new Track[r.ReadInt32()];
+        var tracks = new Track[AnimationSet.Count(r)];
         for (int i = 0; i < tracks.Length; i++)
         {
             int part = r.ReadInt32();
             var positions = ReadVectors();
-            var rotations = new Quaternion[r.ReadInt32()];
+            var rotations = new Quaternion[AnimationSet.Count(r)];
             for (int k = 0; k < rotations.Length; k++) rotations[k] = new(r.ReadSingle(), r.ReadSingle(), r.ReadSingle(), r.ReadSingle());
             tracks[i] = new Track(part, positions, rotations, ReadVectors());
         }
@@ -145,7 +148,7 @@ public sealed class AnimationClip
 
         Vector3[] ReadVectors()
         {
-            var values = new Vector3[r.ReadInt32()];
+            var values = new Vector3[AnimationSet.Count(r)];
             for (int k = 0; k < values.Length; k++) values[k] = new(r.ReadSingle(), r.ReadSingle(), r.ReadSingle());
             return values;
         }
