@@ -101,10 +101,13 @@ public class ModeTests : ShippedTest
         Assert.Equal((0.5f, 2), (own.GetAttribute(ECarAttribute.DamageValue), own.baseComponent.carConfig!.id)); // nobody is unlocked: the opponents drive the first car
         Assert.Equal(4, Global.GameDataManager.CurrentSelectedCar!.Z);
 
+        own.AddPeopleToCar(world, Tables.soldierConfig.dataLst[0].id, -1);
+        var soldier = world.totalPlayerLst[^1];
         foreach (var car in world.totalCarLst.ToArray())
             if (car != own) car.SetNextState((int)ECarState.Disappeared);
         Runtime.Steps(3);
         Assert.Equal((1, 1, true, ECameraState.Win), (world.runtime.result, world.runtime.rank, world.runtime.isGameOver, manager.BattleCamera.CurrentState));
+        Assert.True(soldier.IsIn(EBattlePlayerState.Win));
     }
 
     [Fact]

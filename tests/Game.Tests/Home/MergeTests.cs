@@ -117,6 +117,20 @@ public class MergeTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    /// <summary>Whoever stayed where the visitor met him would never jump again.</summary>
+    [Fact]
+    public void WhoIsOnHisWayToTheCoinGoesHomeBeforeAVisitor()
+    {
+        StartHome();
+        Enter(Second, 20);
+        ShowMergePlayerEntity? jumper = null;
+        StepUntil(() => (jumper = Stage.showPlayerEntities.Find(static soldier => soldier.state.curState == (int)EShowMergePlayerState.HandUpJump)) != null);
+        Pass(0.3f);
+        Stage.AttackBird();
+        StepUntil(() => jumper!.position == jumper.showProperty.bornPosition, 60 * 2);
+        Assert.Empty(Faults);
+    }
+
     [Fact]
     public void TheBirdLosesItsBoxToTheCrowd()
     {

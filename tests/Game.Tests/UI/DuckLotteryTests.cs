@@ -42,6 +42,18 @@ public class DuckLotteryTests : WindowTest
     }
 
     [Fact]
+    public void WhoClosesHisPrizesQuicklyIsOfferedTheTrialToo()
+    {
+        StartHome();
+        int offers = 0;
+        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(0, BoxReward.Gold, 5) } }, "tryCarCallBack", (Action)(() => offers++));
+        StepUntil(() => Shows(window, "btn_close"));
+        Click(window, "btn_close");
+        Pass(3);
+        Assert.Equal(1, offers);
+    }
+
+    [Fact]
     public void TheDuckRestsBetweenDraws()
     {
         StartHome(Player.OnDuckFinish);
