@@ -26,7 +26,7 @@ public sealed class CarConfigItem : ConfigItem
     public Vector3 pickCenter; // centre of soldier pick-up box
     public Vector3 pickSize; // size of soldier pick-up box
     public Vector3 colliderCenter; // centre of body and bullet collider; point "bubblePivot"
-    public Vector3 colliderSize; // size of that collider box
+    public Vector3 colliderSize; // size of that collider box; against other cars and rocks BaseCarEntity.Bumpers comes on top
     public float warningTime; // barrier countdown is cut to this many seconds
     public float carHeight; // model height; real height = carHeight × scale
     public Vector3 seatPivot; // point "seatPivot"
