@@ -26,6 +26,9 @@ public static class GameWindow
     /// <summary>Told once a change: false when the game stands still, true when it goes on. A window that is only covered plays on.</summary>
     public static event Action<bool>? FocusChanged;
 
+    /// <summary>Told again and again while the game stands still, for what a minimised game does.</summary>
+    public static event Action? Waits;
+
     /// <summary>Measured over the last second.</summary>
     public static float PicturesPerSecond { get; private set; }
 
@@ -85,6 +88,7 @@ public static class GameWindow
             if (!hadFocus)
             {
                 Thread.Sleep(50);
+                Waits?.Invoke();
                 Raylib.PollInputEvents();
                 continue;
             }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Engine;
+using Engine.Platform;
 using Framework;
 using SDK;
 
@@ -54,6 +55,7 @@ public sealed partial class SDKManager : Component, IManager
             _umAnalysisSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.UMora, channelConfig, subMark);
             _korvalinSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.Korvalin, channelConfig, subMark);
             _pushSdk = new PushSdk();
+            GameWindow.Waits += _pushSdk.Update; // that is when reminders are for
             BugReportSdk.Initialize(channelConfig);
             cb?.Invoke();
         });
@@ -248,6 +250,8 @@ public sealed partial class SDKManager : Component, IManager
         SendEvent("ad_loaderror", new() { ["error_code"] = code });
         SendEvent(DefineAnalysisEventId.ADS_STATE_ERROR, StringHelper.Format("{0}_{1}", code, message));
     }
+
+    protected override void Destroyed() { if (_pushSdk != null) GameWindow.Waits -= _pushSdk.Update; }
 
     protected override void Updated()
     {
