@@ -1,19 +1,15 @@
+using Engine;
 using Engine.Platform;
 using Game;
 
 Folders.ProgramName = "quartzbay";
 try
 {
-    if (!SingleCopy.TryBecome())
-    {
-        Console.Error.WriteLine("Quartzbay is running already.");
-        return 1;
-    }
+    if (!SingleCopy.TryBecome()) return End("Quartzbay is running already.");
 }
 catch (Exception e) when (e is IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine($"Quartzbay finds no place for its files: {e.Message}");
-    return 1;
+    return End($"Quartzbay finds no place for its files: {e.Message}");
 }
 GameWindow.Open("Quartzbay");
 if (GameWindow.IsOpen)
@@ -21,6 +17,12 @@ if (GameWindow.IsOpen)
     Launcher.OpenFirstScene();
     GameWindow.Run();
 }
-if (GameWindow.Failure == null) return 0;
-Console.Error.WriteLine(GameWindow.Failure);
-return 1;
+return GameWindow.Failure == null ? 0 : End(GameWindow.Failure);
+
+// Who started the game by its icon sees no terminal.
+static int End(string reason)
+{
+    Log.Error(reason);
+    SDK.PushSdk.Show("Quartzbay", reason);
+    return 1;
+}

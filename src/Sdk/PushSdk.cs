@@ -24,7 +24,7 @@ public sealed class PushSdk
         });
     }
 
-    static void Show(string title, string msg)
+    internal static void Show(string title, string msg)
     {
         try { Process.Start("notify-send", ["--", title, msg])?.Dispose(); }
         catch (Win32Exception) { Log.Info("this desktop shows no reminders"); }
