@@ -23,6 +23,7 @@ return GameWindow.Failure == null ? 0 : End(GameWindow.Failure);
 static int End(string reason)
 {
     Log.Error(reason);
-    SDK.PushSdk.Show("Quartzbay", reason);
+    if (OperatingSystem.IsWindows()) Notice.Show(reason);
+    else SDK.PushSdk.Show("Quartzbay", reason);
     return 1;
 }

@@ -38,8 +38,10 @@ build_game() {
   # Code that is compiled ahead opens its first window, and its first match, without a hitch.
   local ahead=()
   [ "$(uname -sm)" = "Linux x86_64" ] && ahead=(--use-current-runtime --self-contained false -p:PublishReadyToRun=true)
+  # An interrupted build leaves half-written files, which the next one would take for whole.
+  [ -f "$1" ] || rm -rf src/obj/Release/net10.0/*/R2R
+  rm -f "$1"
   dotnet publish src -c Release "${ahead[@]}" -o build/game --nologo -v q -clp:NoSummary &&
   dotnet run --project tools/ContentBuilder -c Release -- . &&
-  ln -sfn ../content build/game/content &&
   touch "$1"
 }

@@ -11,8 +11,18 @@ public static class Folders
     /// <summary>Read-only, shipped with the program; bundles are in its subfolder "data".</summary>
     public static string Shipped
     {
-        get => shipped ??= Environment.GetEnvironmentVariable("GAME_CONTENT") ?? Path.Combine(AppContext.BaseDirectory, "content");
+        get => shipped ??= Environment.GetEnvironmentVariable("GAME_CONTENT") ?? FindContent();
         set => shipped = value;
+    }
+
+    /// <summary>Beside the program; a program that still lies in its project finds what was built there.</summary>
+    static string FindContent()
+    {
+        string beside = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(beside)) return beside;
+        for (string? folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
+            if (Path.Combine(folder, "build", "content") is var built && Directory.Exists(built)) return built;
+        return beside;
     }
 
     /// <summary>The user's own, outlives updates; made when missing.</summary>

@@ -44,7 +44,12 @@ public static class GameWindow
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Always run: otherwise the library itself waits while the window is minimised, and nobody is told.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        Raylib.InitWindow(width, height, title);
+        unsafe
+        {
+            Raylib.SetTraceLogCallback(&HearStart);
+            Raylib.InitWindow(width, height, title);
+            Raylib.SetTraceLogCallback(null);
+        }
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
         FitToMonitor(width, height);
@@ -55,12 +60,31 @@ public static class GameWindow
         Awake.Keep();
     }
 
-    /// <summary>Nearly as high as the monitor allows, at 9:16.</summary>
+    /// <summary>Warnings of the library below while it opens the window. Where nothing can draw, it would crash next.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
+    static unsafe void HearStart(int level, sbyte* text, sbyte* values)
+    {
+        string warning = Logging.GetLogMessage((nint)text, (nint)values);
+        Log.Warning(warning);
+        if (!warning.StartsWith("GLFW: ") || !warning.Contains("Failed to initialize") && warning.LastIndexOf("GL") == 0) return; // WGL, GLX, NSGL, OpenGL
+        Notice.Show("The game's window cannot be opened: it needs a graphics driver with OpenGL 3.3.");
+        Environment.Exit(1);
+    }
+
+    /// <summary>Never higher than the monitor has room for, at 9:16.</summary>
     static void FitToMonitor(int width, int height)
     {
-        int room = Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) - 80;
-        if (room <= 0 || room >= height) return;
-        Raylib.SetWindowSize(room * width / height, room);
+        int monitor = Raylib.GetCurrentMonitor();
+        // Windows counts real pixels: where texts are enlarged, so are title bar and task bar, and the game.
+        float scale = OperatingSystem.IsWindows() ? Raylib.GetWindowScaleDPI().Y : 1;
+        int room = Raylib.GetMonitorHeight(monitor) - (int)(80 * scale), high = Math.Min(room, (int)(height * scale));
+        if (room <= 0) return;
+        int wide = high * width / height;
+        if (high != height) Raylib.SetWindowSize(wide, high);
+        if (!OperatingSystem.IsWindows()) return;
+        // The library leaves a high window's title bar above the screen; elsewhere the desktop sees to that.
+        var corner = Raylib.GetMonitorPosition(monitor);
+        Raylib.SetWindowPosition((int)corner.X + (Raylib.GetMonitorWidth(monitor) - wide) / 2, (int)(corner.Y + 32 * scale) + (room - high) / 2);
     }
 
     /// <summary>Until the player closes the window, or <see cref="Close"/> is called.</summary>

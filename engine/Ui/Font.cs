@@ -6,11 +6,6 @@ namespace Engine.Ui;
 /// <summary>The one font of the interface. It measures without a window, too.</summary>
 static class Font
 {
-    static readonly string[] systemFiles =
-    [
-        "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", "C:/Windows/Fonts/msyhbd.ttc", "/System/Library/Fonts/PingFang.ttc",
-    ];
-
     static readonly Dictionary<int, float> widths = [];
     static SKTypeface? typeface;
 
@@ -18,12 +13,11 @@ static class Font
 
     static SKTypeface Load()
     {
-        foreach (string file in (string[])[Path.Combine(BuiltIn.Folder, "font.ttc"), .. systemFiles])
-        {
-            if (!File.Exists(file)) continue;
+        foreach (string file in (string[])[Path.Combine(BuiltIn.Folder, "font.ttc"), "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc"])
             // The third face of the collection is the one with simplified Chinese forms.
-            if ((SKTypeface.FromFile(file, 2) ?? SKTypeface.FromFile(file)) is { } found) return found;
-        }
+            if (File.Exists(file) && SKTypeface.FromFile(file, 2) is { } found) return found;
+        // Windows and macOS bring one along.
+        if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], '中') is { } own) return own;
         Log.Error("no font with Chinese characters was found: texts will show boxes");
         return SKTypeface.Default;
     }

@@ -27,7 +27,10 @@ public sealed record ContentFolders(string Root)
     public string Content => Path.Combine(Root, "content");
     public string Output => Path.Combine(Root, "build", "content");
 
-    public IReadOnlyList<string> Files(string folder, string pattern) => Directory.Exists(Path.Combine(Root, folder))
-        ? [.. Directory.EnumerateFiles(Path.Combine(Root, folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)]
-        : [];
+    public IReadOnlyList<string> Files(string folder, string pattern)
+    {
+        // With the system's own separators throughout, so that paths can be compared.
+        string full = Path.GetFullPath(folder, Root);
+        return Directory.Exists(full) ? [.. Directory.EnumerateFiles(full, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)] : [];
+    }
 }

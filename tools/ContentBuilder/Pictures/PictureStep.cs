@@ -122,8 +122,7 @@ public sealed class PictureStep : IContentStep
 
     static void DrawText(SKCanvas canvas, XElement layer, SKRect area)
     {
-        using var face = SKTypeface.FromFile("/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc", 2) ?? SKTypeface.Default;
-        using var font = new SKFont(face, area.Height) { Subpixel = true };
+        using var font = new SKFont(Engine.Ui.Font.Typeface, area.Height) { Subpixel = true };
         string text = Value(layer, "text") ?? "";
         font.MeasureText(text, out var bounds);
         if (bounds.Width > area.Width) font.Size *= area.Width / bounds.Width;
