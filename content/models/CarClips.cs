@@ -1,5 +1,3 @@
-using static System.MathF;
-
 namespace Toys;
 
 /// <summary>The moves of all cars, on a bare rig that has every part that any of them moves.</summary>

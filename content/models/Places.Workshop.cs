@@ -1,6 +1,3 @@
-using System.Numerics;
-using static System.MathF;
-
 namespace Toys;
 
 // The garage where cars are mended.

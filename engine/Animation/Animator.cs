@@ -24,7 +24,6 @@ public sealed class Animator : Component, IPoser
     AnimationState? current, next;
     float currentTime, nextTime, fadeLength;
     bool poseIsOld, isBound;
-    Dictionary<string, int>? integers;
     int slot = -1, plays;
 
     /// <summary>May be swapped at run time; the new set's default state plays.</summary>
@@ -84,9 +83,6 @@ public sealed class Animator : Component, IPoser
 
     /// <summary>Shows the pose of the present moment at once.</summary>
     public void UpdateNow() => RefreshPose();
-
-    public void SetInteger(string name, int value) => (integers ??= [])[name] = value;
-    public int GetInteger(string name) => integers != null && integers.TryGetValue(name, out int value) ? value : 0;
 
     protected internal override void Activated()
     {

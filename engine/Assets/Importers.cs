@@ -20,6 +20,5 @@ static class Importers
         Assets.AddImporter("texture", files => Texture.FromFile(files.Name, files.Read("picture")));
         Assets.AddImporter("behaviour", BehaviourTree.Import);
         Assets.AddImporter("states", files => AnimationSet.FromBytes(files.Read("states")));
-        // model, effect, texture, window, atlas, sound, scene: added here by the parts that read them.
     }
 }

@@ -95,8 +95,6 @@ public static class MathExtra
     public static float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) =>
         Angle(a, b) * (Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -1 : 1);
 
-    public static Vector3 Rotate(Quaternion rotation, Vector3 v) => Vector3.Transform(v, rotation);
-
     /// <summary>Mixes two directions along the arc between them, their lengths linearly.</summary>
     public static Vector3 Slerp(Vector3 a, Vector3 b, float t)
     {

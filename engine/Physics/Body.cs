@@ -12,7 +12,7 @@ namespace Engine;
 public sealed class Body : Component
 {
     float mass = 1, drag, angularDrag = 0.05f;
-    bool usesGravity = true, isKinematic, freezesRotation, freezeX, freezeY, freezeZ, continuous, startsAsleep;
+    bool usesGravity = true, isKinematic, freezesRotation, freezeX, freezeY, freezeZ, continuous;
     Vector3 velocity, angularVelocity, pivot;
     RigidBody? rigid;
     int placed = -1;
@@ -31,7 +31,6 @@ public sealed class Body : Component
     public bool FreezeZ { get => freezeZ; set => Set(ref freezeZ, value); }
     /// <summary>Never passes through things, however fast.</summary>
     public bool Continuous { get => continuous; set => Set(ref continuous, value); }
-    public bool StartsAsleep { get => startsAsleep; set => startsAsleep = value; }
 
     void Set<T>(ref T field, T value)
     {
@@ -57,15 +56,6 @@ public sealed class Body : Component
     internal bool IsFrozen => freezeX && freezeY && freezeZ && freezesRotation;
 
     public void FreezeAll() => FreezeX = FreezeY = FreezeZ = FreezesRotation = true;
-
-    /// <summary>Moves there in the next step, pushing what is in the way.</summary>
-    public void MovePosition(Vector3 position)
-    {
-        if (rigid is { MotionType: MotionType.Kinematic }) wantedPosition = position;
-        else Object.Position = position;
-    }
-
-    Vector3? wantedPosition;
 
     // What a driven body keeps of its recoil a step, and the longest move that still counts as driving.
     const float RecoilKept = 0.93f, LongestDrive = 1;
@@ -165,7 +155,6 @@ public sealed class Body : Component
         rigid.SetMassInertia(new JSymmetricMatrix(i.M11 * k, i.M21 * k, i.M31 * k, i.M22 * k, i.M32 * k, i.M33 * k), mass, false);
         PushPlace();
         (rigid.Velocity, rigid.AngularVelocity) = isKinematic ? (default, default) : (ToJitter(velocity), ToJitter(angularVelocity));
-        if (startsAsleep) rigid.SetActivationState(false);
     }
 
     void ApplySettings()
@@ -186,12 +175,6 @@ public sealed class Body : Component
     internal void PushPlace()
     {
         if (rigid == null) return;
-        if (wantedPosition is { } wanted)
-        {
-            wantedPosition = null;
-            rigid.Velocity = ToJitter((wanted - Object.Position) / Clock.Step);
-            return;
-        }
         int stamp = Object.PlacementStamp;
         if (stamp == placed) return;
         var rotation = Object.Rotation;
@@ -209,7 +192,7 @@ public sealed class Body : Component
         placed = stamp;
         rigid.Position = to;
         rigid.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
-        if (!startsAsleep || rigid.IsActive) rigid.SetActivationState(true);
+        rigid.SetActivationState(true);
     }
 
     /// <summary>After it: where physics has brought the object.</summary>
@@ -244,6 +227,6 @@ public sealed class Body : Component
         base.CopySettings(source, map);
         var b = (Body)source;
         (mass, drag, angularDrag, usesGravity, isKinematic, freezesRotation) = (b.mass, b.drag, b.angularDrag, b.usesGravity, b.isKinematic, b.freezesRotation);
-        (freezeX, freezeY, freezeZ, continuous, startsAsleep, IsDriven) = (b.freezeX, b.freezeY, b.freezeZ, b.continuous, b.startsAsleep, b.IsDriven);
+        (freezeX, freezeY, freezeZ, continuous, IsDriven) = (b.freezeX, b.freezeY, b.freezeZ, b.continuous, b.IsDriven);
     }
 }

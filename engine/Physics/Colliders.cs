@@ -32,9 +32,6 @@ public abstract class Collider : Component
     public int Layer => Object.Layer;
     public string Tag => Object.Tag;
 
-    /// <summary>What touches now; also right in the step in which the object was moved.</summary>
-    public Vector3 WorldCenter => Object.ToWorld(Center);
-
     protected internal override void Activated()
     {
         body = Object.GetComponentInParent<Body>();

@@ -195,9 +195,6 @@ public static class GameWindow
         Measure(Stopwatch.GetElapsedTime(start).TotalSeconds);
     }
 
-    /// <summary>Saves the next frame as a PNG file.</summary>
-    public static void SavePicture(string path) => picture = path;
-
     /// <summary>Draws and saves now: for tools and tests that step the game themselves.</summary>
     public static void DrawTo(string path)
     {

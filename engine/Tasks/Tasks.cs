@@ -9,11 +9,9 @@ public abstract class Wait
 
     public static Wait Seconds(float seconds) => new Time(Clock.ExactTime + seconds);
     public static Wait UnscaledSeconds(float seconds) => new Unscaled(Clock.UnscaledTime + seconds);
-    public static Wait Until(Func<bool> condition) => new Condition(condition);
 
     sealed class Time(double end) : Wait { internal override bool IsOver() => Clock.ExactTime >= end - 1e-6; }
     sealed class Unscaled(float end) : Wait { internal override bool IsOver() => Clock.UnscaledTime >= end - 1e-5f; }
-    sealed class Condition(Func<bool> test) : Wait { internal override bool IsOver() => test(); }
 }
 
 /// <summary>A running task or delayed action.</summary>

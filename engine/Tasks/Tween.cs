@@ -17,9 +17,9 @@ public sealed class Tween
 
     readonly object? owner;
     readonly float duration;
-    Action<float>? apply;
+    readonly Action<float> apply;
     readonly Action? capture;
-    Action? started, completed, stepped;
+    Action? started, completed;
     Ease ease = Engine.Ease.OutQuad;
     LoopKind loopKind;
     int loops = 1;
@@ -57,7 +57,6 @@ public sealed class Tween
     public Tween Loops(int count, LoopKind kind = LoopKind.Restart) { loops = count == 0 ? 1 : count; loopKind = kind; return this; }
     public Tween Unscaled(bool value = true) { unscaled = value; return this; }
     public Tween OnStart(Action action) { started += action; return this; }
-    public Tween OnStep(Action action) { stepped += action; return this; }
     public Tween OnComplete(Action action) { completed += action; return this; }
 
     public void Stop() => IsRunning = false;
@@ -67,7 +66,7 @@ public sealed class Tween
     {
         if (!IsRunning) return;
         Begin();
-        Apply(loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1);
+        apply(loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1);
         Finish();
     }
 
@@ -99,12 +98,6 @@ public sealed class Tween
         completed?.Invoke();
     }
 
-    void Apply(float t)
-    {
-        apply!(t);
-        stepped?.Invoke();
-    }
-
     /// <summary>Moves on; returns the time that is left over after the end, or a negative number while it runs.</summary>
     internal float Advance(float seconds)
     {
@@ -118,14 +111,14 @@ public sealed class Tween
         float total = duration * loops;
         if (loops > 0 && t >= total - 1e-6f)
         {
-            Apply(Eased(loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1));
+            apply(Eased(loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1));
             if (IsRunning) Finish();
             return Max(0, t - total);
         }
-        if (duration <= 0) { Apply(1); return -1; }
+        if (duration <= 0) { apply(1); return -1; }
         float pass = t / duration, progress = pass - Floor(pass);
         if (loopKind == LoopKind.BackAndForth && (int)pass % 2 == 1) progress = 1 - progress;
-        Apply(Eased(progress));
+        apply(Eased(progress));
         return -1;
     }
 

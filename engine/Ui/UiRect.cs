@@ -102,8 +102,6 @@ public sealed class UiRect : Component, IPoser
         (AnchoredPosition, SizeDelta) = (Vector2.Zero, Vector2.Zero);
     }
 
-    public void SetAnchors(Vector2 min, Vector2 max) => (AnchorMin, AnchorMax) = (min, max);
-
     /// <summary>Where the anchors hold the pivot, seen from the parent's pivot.</summary>
     Vector2 AnchorPoint
     {

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using static SoundKit.Curves;
 
 namespace SoundKit;
 

@@ -1,5 +1,3 @@
-using static SoundKit.Curves;
-
 namespace SoundKit;
 
 /// <summary>

@@ -2,7 +2,6 @@ using System.Collections;
 using Engine;
 using Engine.Platform;
 using Framework;
-using SDK;
 
 namespace Game;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Platform;
 using Framework;
-using SDK;
 
 namespace Game;
 

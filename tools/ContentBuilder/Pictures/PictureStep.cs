@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text;
 using System.Xml.Linq;
-using Engine;
 using SharpGLTF.Schema2;
 using SkiaSharp;
 using Svg.Skia;

@@ -2,9 +2,9 @@ using System.Text;
 using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
+using ContentBuilder.Pictures;
 using Engine;
 using Engine.Ui;
-using ContentBuilder.Pictures;
 
 namespace ContentBuilder.Ui;
 

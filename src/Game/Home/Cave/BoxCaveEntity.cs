@@ -17,7 +17,7 @@ public static class BoxCaveEventType
 /// <summary>The cave where an old man digs treasure boxes out, unlocks and opens them. Here: its states, its actors and what he finds on the way.</summary>
 public sealed partial class BoxCaveEntity : HomeRoom
 {
-    const int OldMan = 96, Rudiv = 97, OpenEffect = 30, HitEffect = 34, RightHand = 1, Laugh = 3011;
+    const int OldMan = 96, Rudiv = 97, OpenEffect = 30, HitEffect = 34, Laugh = 3011;
     const float BoxScale = 0.16f, StageHeight = 0.38f, StageTop = 1.4f, StageFoot = 1.9f, FirstDelay = 3, Anywhere = 999;
 
     const string Shine = "data/effects/box_shine.prefab";

@@ -11,8 +11,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 {
     const int FewSoldiers = 9;
 
-    static readonly (string Button, string Window)[] ways = [("Battle", "UIGameMerge"), ("FixStation", "UIGameCarFix"), ("Box/Box", "UIGameBoxCave")];
-
     Image? _levelIcon, _boxFillAmount, _go;
     SceneObject? _modelSelect, _carSelect, _box, offline_panel;
     /// <summary>The start button starts a battle; else its first tap shows what can be chosen.</summary>
@@ -29,8 +27,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     static void Show(string window, UIParam? param = null) => Windows.SendEvent(EUIOption.Show, window, param);
     static void Hide(string window) => Windows.SendEvent(EUIOption.Hide, window);
     static void HideGuide() => Hide(DefineUIName.UI_GUIDE);
-
-    static bool IsBuilt(string window) => KnownTypes.Create<UIBaseWindow>(window) != null;
 
     void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
     void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
@@ -56,10 +52,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         btn_RemoteAPk = Util.AddButtonClickEventListener(Object, "Top/Right/RemoteAPk", RemoteAPk, clear: true);
         btn_LoginPrize = Util.AddButtonClickEventListener(Object, "Top/Right/LoginPrize", OnLoginPrize, clear: true);
 
-        // No way leads to a window that this build does not have.
-        foreach (var (path, window) in ways)
-            if (!IsBuilt(window)) Util.SetActive(Object, path, false);
-
         _userNameText = Util.FindChild<Text>(this, "Top/UserInfo/UserNamgBg/UserNameText");
         diamondText = Util.FindChild<Text>(this, "Top/DiamondContainer/DiamondText");
         goldText = Util.FindChild<Text>(this, "Top/GoldContainer/GoldText");
@@ -69,11 +61,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         txt_gm = Util.FindChild<Text>(this, "txt_gm");
         offline_panel = Util.FindChild(Object, "offline_panel");
         _duckBtn = Util.FindChild(Object, "Top/Right/DuckMaster");
-        if (!IsBuilt("UIGameGacha"))
-        {
-            Util.SetActive(_duckBtn, false);
-            _duckBtn = null;
-        }
         _duckBgLight = Util.FindChild(Object, "Top/Right/DuckMaster/Light");
         _duckCDTxt = Util.FindChild<Text>(this, "Top/Right/DuckMaster/Text");
         SetText("Middle/ModeSelect/Desc", 10005);

@@ -3,7 +3,6 @@ using System.Numerics;
 using Engine;
 using Engine.Ui;
 using Framework;
-using Google.Protobuf.Collections;
 
 namespace Game;
 
