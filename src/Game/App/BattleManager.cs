@@ -149,7 +149,7 @@ public sealed partial class BattleManager : Component, IManager
         UILoadingBattle.Cancel();
         Global.UIManager.CloseAll();
         GoHome();
-        Util.ShowNotice("场景打不开，先回家看看吧");
+        Util.ShowNotice("赛场打不开，先回家看看吧");
     }
 
     public void CleanUpBattle()

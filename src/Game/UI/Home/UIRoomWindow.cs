@@ -10,6 +10,8 @@ namespace Game;
 public abstract class UIRoomWindow : UIGameLoadModelWindow
 {
     const int NoMoneySound = 3017;
+    const float NoticeTime = 2;
+    protected const int WaysToGold = 10087, WaysToDiamonds = 10088;
 
     float nextRefusal;
 
@@ -39,13 +41,14 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
         Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
     }
 
-    /// <summary>Once a second: a button that is held asks much more often.</summary>
-    protected void Refuse(string notice)
+    /// <summary>Says what is missing, then where it comes from. Only then again: a button that is held asks much more often.</summary>
+    protected void Refuse(string notice, int advice)
     {
         if (Clock.UnscaledTime < nextRefusal) return;
-        nextRefusal = Clock.UnscaledTime + 1;
+        nextRefusal = Clock.UnscaledTime + 2 * NoticeTime;
         Global.PlayAudio(NoMoneySound, false, null);
         Util.ShowNotice(notice);
+        Tasks.After(NoticeTime, () => Util.ShowNotice(LanguageConfig.GetValue(advice)), this);
     }
 
     /// <summary>The counters of the top bar run to what the player has now.</summary>

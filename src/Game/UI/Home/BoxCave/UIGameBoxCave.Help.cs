@@ -72,7 +72,7 @@ partial class UIGameBoxCave
         {
             if (Data.diamond < addSpeedCost)
             {
-                Refuse("钻石不足!!!");
+                Refuse("钻石不足!!!", WaysToDiamonds);
                 return;
             }
             Data.AddDiamond(-addSpeedCost, true);

@@ -281,7 +281,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (_selectCarInfo is not { } car || RowOf(car) is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectCarState.EGather || Pieces(row) >= row.pieceCount) return;
         if (Data.gold < _piecePrice)
         {
-            Refuse("金币不足!!!");
+            Refuse("金币不足!!!", WaysToGold);
             int owned = Pieces(row);
             if (owned == 0 || ad_getall is null or { ActiveSelf: true }) return;
             ad_getall.SetActive(true);

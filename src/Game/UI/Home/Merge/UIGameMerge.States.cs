@@ -126,7 +126,7 @@ partial class UIGameMerge
         if (_selectPlayerInfo is not { } info || SelectedType is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectPlayerState.EGather) return;
         if (Data.gold < _piecePrice)
         {
-            Refuse("金币不足!!!");
+            Refuse("金币不足!!!", WaysToGold);
             Data.AddGold(0, true);
             if (SoldiersInScene == 0 || ad_getall is null or { ActiveSelf: true }) return;
             ad_getall.SetActive(true);
@@ -268,7 +268,7 @@ partial class UIGameMerge
     {
         if (Data.diamond < _buyGroupCost)
         {
-            Refuse("钻石不足!!!");
+            Refuse("钻石不足!!!", WaysToDiamonds);
             return false;
         }
         Data.AddDiamond(-_buyGroupCost, true);
