@@ -8,21 +8,25 @@ static class Cars
 {
     public static readonly (string, Func<Clip>)[] All =
     [
-        ("engine", () => Motor(30, 330, 1300)), ("engine_heavy", () => Motor(22, 240, 800)), ("engine_light", () => Motor(44, 520, 1900)),
+        ("engine", () => Motor(84, 620, 1200)), ("engine_heavy", () => Motor(64, 300, 700)), ("engine_light", () => Motor(112, 400, 950)),
         ("engine_rocket", RocketMotor), ("engine_electric", ElectricMotor),
-        ("skid", () => Skid(760, 1500)), ("skid_heavy", SkidHeavy), ("skid_electric", SkidElectric),
+        ("skid", () => Skid(980, 2100)), ("skid_heavy", SkidHeavy), ("skid_electric", SkidElectric),
         ("crash", Crash), ("barrier", Barrier), ("explosion", Explosion), ("ground_break", GroundBreak), ("repair", Repair),
         ("car_normal", Horn("F4+A4", ". F4+A4 . F4+A4+C5 -", Instruments.Horn)), ("car_outfire", Siren), ("car_fix", Workshop), ("car_raid", Fist), ("car_rocket", Launch),
         ("car_bat", Bat), ("car_roller", Horn("C3+G3", "C3+G3 - . C3+G3+C4 -", Instruments.Horn)), ("car_cyber", Cyber), ("car_banana", Banana), ("car_watermelon", Melon),
     ];
 
-    /// <summary>One second, seamless; the game may change its speed from about 0.7 (idle) to 1.8 (full throttle).</summary>
-    static Clip Motor(int beats, float body, float rattle) => new Clip(1, loops: true)
-        .Add(0, new(Wave.Saw, Hold(beats * 4), Pulse(beats, 0.8f), 1) { Gain = 0.8f, Pass = Pass.Band, Cutoff = Hold(body), Drive = 1, Steady = true })
-        .Add(0, new(Wave.Triangle, Hold(beats * 2), Pulse(beats, 0.5f), 1) { Gain = 0.5f, Steady = true })
-        .Add(0, new(Wave.Square, Hold(beats * 6), Pulse(beats / 2, 1.5f), 1) { Gain = 0.35f, Pass = Pass.Band, Cutoff = Hold(body * 2), Steady = true })
-        .Add(0, new(Wave.Noise, Hold(1), Pulse(beats, 4), 1) { Gain = 0.7f, Pass = Pass.Band, Cutoff = Hold(rattle), Resonance = 1.2f, Steady = true })
-        .Finish(-27);
+    /// <summary>Two seconds, seamless, at driving speed: a car that stands is silent. Four cylinders fire in turn, none quite as strong as the next.</summary>
+    static Clip Motor(int beats, float body, float rattle)
+    {
+        float[] cylinders = [1, 0.82f, 0.93f, 0.75f];
+        Curve fire = t => { float x = t * beats % 1; return 0.7f + 0.3f * cylinders[(int)(t * beats) % 4] * Math.Min(1, x * 8) * MathF.Exp(-2.5f * x); };
+        return new Clip(2, loops: true)
+            .Add(0, new(Wave.Saw, Hold(beats), fire, 2) { Gain = 0.6f, Pass = Pass.Low, Cutoff = Hold(body), Resonance = 2.5f, Drive = 1, Steady = true })
+            .Add(0, new(Wave.Saw, Hold(beats / 2), fire, 2) { Gain = 0.7f, Pass = Pass.Band, Cutoff = Hold(body * 1.3f), Steady = true })
+            .Add(0, new(Wave.Noise, Hold(1), fire, 2) { Gain = 0.35f, Pass = Pass.Band, Cutoff = Hold(rattle), Steady = true })
+            .Room(8, 0.12f).Mono().Finish(-27);   // the bonnet blurs the strokes into a hum
+    }
 
     static Clip RocketMotor() => new Clip(1, loops: true)
         .Add(0, new(Wave.Noise, Hold(1), t => 0.8f + 0.2f * MathF.Sin(MathF.Tau * 17 * t), 1) { Pass = Pass.Low, Cutoff = Hold(700), Steady = true })
@@ -33,48 +37,45 @@ static class Cars
     static Clip ElectricMotor() => new Clip(1, loops: true)
         .Add(0, new(Wave.Triangle, Hold(110), t => 0.7f + 0.2f * MathF.Sin(MathF.Tau * 6 * t), 1) { Steady = true })
         .Add(0, new(Wave.Sine, Hold(330), t => 0.35f + 0.1f * MathF.Sin(MathF.Tau * 4 * t), 1) { MetalRatio = 2, Metal = Hold(0.4f), Steady = true })
-        .Add(0, new(Wave.Saw, Hold(220), Hold(0.3f), 1) { Pass = Pass.Band, Cutoff = t => 800 + 300 * MathF.Sin(MathF.Tau * 2 * t), Resonance = 3, Steady = true })
+        .Add(0, new(Wave.Noise, Hold(1), Hold(0.25f), 1) { Pass = Pass.Band, Cutoff = Hold(1400), Steady = true })
+        .Add(0, new(Wave.Saw, Hold(220), Hold(0.6f), 1) { Pass = Pass.Band, Cutoff = t => 800 + 300 * MathF.Sin(MathF.Tau * 2 * t), Resonance = 3, Steady = true })
         .Finish(-28);
 
     static Clip Skid(float pitch, float hiss, float seconds = 0.6f) => new Clip(seconds)
-        .Add(0, new(Wave.Triangle, Glide(pitch, pitch * 0.7f, 0.5f).Vibrato(0.04f, 31, 0), Line((0, 0), (0.03f, 1), (0.3f, 0.6f), (0.5f, 0)), 0.52f) { Gain = 0.35f, Pass = Pass.Low, Cutoff = Hold(pitch * 3) })
-        .Add(0, new(Wave.Noise, Hold(1), Line((0, 0), (0.03f, 1), (0.52f, 0)), 0.54f) { Gain = 0.8f, Pass = Pass.Band, Cutoff = Glide(hiss, hiss * 0.6f, 0.5f), Resonance = 1.8f })
+        .Add(0, new(Wave.Saw, Glide(pitch, pitch * 0.75f, 0.5f).Vibrato(0.05f, 31, 0), Line((0, 0), (0.03f, 1), (0.3f, 0.6f), (0.5f, 0)), 0.52f) { Gain = 0.3f, Pass = Pass.Band, Cutoff = Hold(pitch * 1.5f) })
+        .Add(0, new(Wave.Noise, Hold(1), Line((0, 0), (0.03f, 1), (0.52f, 0)), 0.54f) { Gain = 1.4f, Pass = Pass.Low, Cutoff = Glide(hiss, hiss * 0.6f, 0.5f), Resonance = 4 })
         .Finish(-26);
 
     /// <summary>Lorries squeal lower, and their brakes let off air.</summary>
-    static Clip SkidHeavy() => Skid(430, 900, 0.95f).Add(0.38f, Whoosh(2200, 3600, 0.4f, 0.12f, 5)).Finish(-25);
+    static Clip SkidHeavy() => Skid(620, 1400, 0.95f).Add(0.3f, Whoosh(1800, 3000, 0.5f, 0.12f, 5)).Finish(-25);
 
-    static Clip SkidElectric() => new Clip(0.6f).Add(0, Slide(520, 110, 0.5f, 0.6f, Wave.Triangle)).Add(0, Whoosh(900, 1500, 0.4f, 0.3f)).Finish(-26);
+    static Clip SkidElectric() => new Clip(0.6f).Add(0, Slide(520, 110, 0.5f, 0.6f, Wave.Triangle)).Add(0, Whoosh(900, 1500, 0.4f, 0.8f)).Finish(-26);
 
-    static Clip Crash()
-    {
-        var clip = new Clip(1.1f)
-            .Add(0, new(Wave.Sine, Glide(210, 60, 0.15f), Hit(0.6f, 0.001f), 0.5f) { Gain = 1.1f, Drive = 1 })
-            .Add(0, Blast(5000, 600, 0.6f, 0.8f))
-            .Add(0, Clank(340, 2.71f, 0.7f, 0.45f));
-        return clip.Scatter(9, 7, 0.15f, 0.75f, (random, part) => Clank(random.Between(700, 2000), 1.83f, 0.12f, 0.2f * (1.1f - part)))   // loose parts rattle on the ground
-            .Room(0.12f, 0.5f).Mono().Finish(-20);
-    }
+    static Clip Crash() => new Clip(0.9f)
+        .Crunch(9, 0, 0.4f, 900).Add(0, Thump(150, 60, 0.35f, 0.8f)).Add(0.02f, Blast(3500, 300, 0.6f, 0.8f)).Add(0, Clank(340, 2.71f, 0.4f, 0.25f))
+        .Scatter(9, 5, 0.2f, 0.6f, (random, part) => Clank(random.Between(700, 1800), 1.83f, 0.1f, 0.12f * (1.1f - part)))   // loose parts rattle on the ground
+        .Room(0.12f, 0.5f).Mono().Finish(-20);
 
     /// <summary>Planks break.</summary>
     static Clip Barrier() => new Clip(0.9f)
-        .Add(0, Thump(190, 90, 0.3f, 1.1f)).Add(0, Blast(3500, 500, 0.3f, 0.8f))
+        .Crunch(3, 0, 0.35f, 800).Add(0, Thump(190, 90, 0.3f, 0.8f)).Add(0, Blast(3500, 500, 0.35f, 0.6f))
         .Scatter(3, 9, 0, 0.45f, (random, part) => Clank(random.Between(260, 620), 1.41f, 0.1f, 0.6f * (1.1f - part)))
         .Scatter(5, 9, 0, 0.4f, (random, part) => Tick(random.Between(900, 2400), 0.03f, 0.8f * (1.1f - part), random.Next(99)))
         .Room(0.08f, 0.4f).Mono().Finish(-21);
 
     static Clip Explosion() => new Clip(2)
-        .Add(0, new(Wave.Sine, Glide(160, 38, 0.7f), Hit(1.8f, 0.002f), 1.4f) { Gain = 1.1f, Drive = 2 })
-        .Add(0, new(Wave.Noise, Hold(1), Hit(2.2f, 0.002f), 1.9f) { Gain = 1.2f, Pass = Pass.Low, Cutoff = Glide(5500, 260, 1), Drive = 1.5f })
-        .Add(0, new(Wave.Noise, Hold(1), Hit(0.08f, 0.0005f), 0.08f) { Gain = 0.5f, Pass = Pass.High, Cutoff = Hold(2000), Seed = 2 })
-        .Scatter(2, 14, 0.25f, 1.45f, (random, part) => Tick(random.Between(700, 2600), 0.05f, 0.5f * (1.2f - part), random.Next(99)))   // falling bits crackle
+        .Add(0, new(Wave.Sine, Glide(120, 36, 0.6f), Hit(1.3f, 0.004f), 1.2f) { Gain = 0.6f, Drive = 2 })
+        .Add(0, Blast(3000, 120, 1.6f, 0.8f)).Add(0.05f, Blast(800, 80, 1.9f, 1.6f, 2))            // the bang, and its thunder
+        .Crunch(2, 0, 0.9f, 260, 0.6f)
+        .Scatter(2, 12, 0.3f, 1.3f, (random, part) => Tick(random.Between(700, 2200), 0.05f, 0.12f * (1.2f - part), random.Next(99)))   // falling bits crackle
         .Room(0.2f, 1.2f).Mono().Finish(-17);
 
     /// <summary>A crack runs along the edge, then the slab grinds off and stones roll after it.</summary>
     static Clip GroundBreak() => new Clip(2)
         .Scatter(6, 8, 0, 0.3f, (random, part) => Tick(random.Between(500, 1500), 0.06f, 0.9f * (1.1f - part), random.Next(99)))
-        .Add(0.12f, new(Wave.Sine, Glide(90, 40, 0.8f), Hit(1.4f, 0.01f), 1.4f) { Gain = 1.1f, Drive = 1 })
+        .Add(0.12f, new(Wave.Sine, Glide(90, 40, 0.8f), Hit(1.4f, 0.01f), 1.4f) { Gain = 0.5f, Drive = 1 })
         .Add(0.1f, new(Wave.Noise, Hold(1), Line((0, 0), (0.12f, 1), (0.7f, 0.5f), (1.5f, 0)), 1.6f) { Pass = Pass.Low, Cutoff = Glide(1300, 220, 1.2f), Drive = 1 })
+        .Crunch(5, 0.1f, 1.4f, 700)
         .Scatter(4, 12, 0.35f, 1.5f, (random, part) => Thump(random.Between(110, 240), 70, 0.1f, 0.5f * (1.2f - part)))
         .Room(0.2f, 1).Mono().Finish(-19);
 
@@ -136,7 +137,7 @@ static class Cars
         var clip = new Clip(1.3f);
         float at = 0, gap = 0.34f, gain = 1.2f;
         for (int i = 0; i < 5; i++, at += gap, gap *= 0.66f, gain *= 0.75f)
-            clip.Add(at, new(Wave.Sine, Line((0, 120), (0.05f, 210), (0.2f, 95)), Hit(0.35f), 0.3f) { Gain = gain }).Add(at, Blast(1200, 300, 0.1f, 0.5f * gain, i + 1));
+            clip.Add(at, new(Wave.Sine, Line((0, 120), (0.05f, 210), (0.2f, 95)), Hit(0.35f), 0.3f) { Gain = gain }).Add(at, Blast(1800, 300, 0.2f, 1.1f * gain, i + 1));
         return clip.Room(0.08f, 0.4f).Mono().Finish(-22);
     }
 }

@@ -33,16 +33,16 @@ static class Crew
         var clip = new Clip(1.3f);
         foreach (var (at, who, text, pan) in new[] { (0f, Gunner, "ye~4/7 he~7/5", 0f), (0.03f, Kid, "ye~0/7 ye~7/5", 0.3f), (0.06f, Girl, "ye~2/7 he~9/4", -0.3f), (0.02f, Mechanic, "he~5/9 he~7/3", 0.5f), (0.09f, Boss, "ha~7/12 ha~9/5", -0.5f) })
             clip.Add(at, who.Say(text), 1, pan);
-        return clip.Add(0.1f, Whoosh(900, 2200, 0.9f, 0.15f)).Room(0.2f, 0.8f).Mono().Finish(-19);
+        return clip.Room(0.2f, 0.8f).Mono().Finish(-19);
     }
 
     /// <summary>A spring, and feet on sheet metal.</summary>
     static Clip JumpUp() => new Clip(0.4f)
-        .Add(0, new(Wave.Triangle, Glide(260, 700, 0.18f).Vibrato(0.05f, 28, 0), Blow(0.2f, 0.01f, 0.1f), 0.21f) { Gain = 0.6f })
+        .Add(0, new(Wave.Triangle, Glide(340, 920, 0.18f).Vibrato(0.05f, 28, 0), Blow(0.2f, 0.01f, 0.1f), 0.21f) { Gain = 0.6f }).Add(0, Whoosh(500, 1900, 0.2f, 0.5f))
         .Add(0.19f, Thump(210, 120, 0.12f, 0.8f)).Add(0.19f, Tick(900, 0.03f, 0.4f)).Finish(-24);
 
     static Clip JumpDown() => new Clip(0.4f)
-        .Add(0, new(Wave.Triangle, Glide(600, 230, 0.18f), Blow(0.19f, 0.01f, 0.1f), 0.2f) { Gain = 0.5f })
+        .Add(0, new(Wave.Triangle, Glide(860, 330, 0.18f), Blow(0.19f, 0.01f, 0.1f), 0.2f) { Gain = 0.5f }).Add(0, Whoosh(1600, 600, 0.2f, 0.5f))
         .Add(0.17f, Thump(150, 80, 0.14f)).Add(0.17f, Blast(1400, 400, 0.08f, 0.5f)).Finish(-25);
 
     // ---- the digger of the cave

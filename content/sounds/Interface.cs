@@ -14,15 +14,15 @@ static class Interface
     ];
 
     static Clip Click() => new Clip(0.12f)
-        .Add(0, new(Wave.Sine, Glide(480, 1100, 0.04f), Hit(0.09f, 0.001f), 0.11f))
-        .Add(0, Tick(3000, 0.01f, 0.3f))
+        .Add(0, new(Wave.Sine, Glide(620, 1400, 0.04f), Hit(0.09f, 0.001f), 0.11f) { Gain = 0.8f })
+        .Add(0, Tick(2600, 0.045f, 1.2f))
         .Finish(-25);
 
     /// <summary>Two dull notes downwards: a head that is shaken.</summary>
     static Clip Denied() => new Clip(0.45f)
-        .Add(0, new(Wave.Triangle, Hold(262), Blow(0.11f, 0.005f, 0.05f), 0.12f) { Pass = Pass.Low, Cutoff = Hold(1400) })
-        .Add(0.13f, new(Wave.Triangle, Glide(208, 196, 0.2f), Blow(0.22f, 0.005f, 0.14f), 0.24f) { Pass = Pass.Low, Cutoff = Hold(1200) })
-        .Add(0, Tick(500, 0.04f, 0.4f)).Add(0.13f, Tick(400, 0.05f, 0.4f))
+        .Add(0, new(Wave.Saw, Hold(262), Blow(0.11f, 0.005f, 0.05f), 0.12f) { Pass = Pass.Low, Cutoff = Hold(1400) })
+        .Add(0.13f, new(Wave.Saw, Glide(208, 196, 0.2f), Blow(0.22f, 0.005f, 0.14f), 0.24f) { Pass = Pass.Low, Cutoff = Hold(1200) })
+        .Add(0, Tick(1200, 0.05f, 0.5f)).Add(0.13f, Tick(900, 0.06f, 0.5f))
         .Finish(-21);
 
     static Clip Coin() => AddCoin(new Clip(0.7f), 0, 1175, 0.6f, 1).Finish(-23);
@@ -42,15 +42,16 @@ static class Interface
     {
         foreach (var (start, tone, length) in new[] { (0f, pitch, 0.12f), (0.05f, pitch * 1.5f, ring) })
             clip.Add(at + start, new(Wave.Sine, Hold(tone), Hit(length), length) { Gain = 0.5f * gain, MetalRatio = 3.52f, Metal = Hit(0.12f, 0.001f) })
-                .Add(at + start, new(Wave.Sine, Hold(tone * 2.74f), Hit(length * 0.5f), length) { Gain = 0.18f * gain });
+                .Add(at + start, new(Wave.Sine, Hold(tone * 2.74f), Hit(length * 0.5f), length) { Gain = 0.18f * gain })
+                .Add(at + start, Tick(6000, 0.03f, gain));
         return clip;
     }
 
     /// <summary>Glass in place of metal: higher, with a shimmer of two close tones.</summary>
     static Clip Diamond() => new Clip(0.9f)
-        .Add(0, new(Wave.Sine, Hold(1760), Hit(0.35f), 0.4f) { Gain = 0.5f }).Add(0, new(Wave.Sine, Hold(1768), Hit(0.35f), 0.4f) { Gain = 0.4f })
-        .Add(0.07f, new(Wave.Sine, Hold(2637), Hit(0.7f), 0.75f) { Gain = 0.5f }).Add(0.07f, new(Wave.Sine, Hold(2651), Hit(0.7f), 0.75f) { Gain = 0.4f })
-        .Add(0, Tick(5000, 0.015f, 0.2f)).Room(0.15f, 0.8f).Mono().Finish(-24);
+        .Add(0, new(Wave.Sine, Hold(1319), Hit(0.35f), 0.4f) { Gain = 0.5f }).Add(0, new(Wave.Sine, Hold(1327), Hit(0.35f), 0.4f) { Gain = 0.4f })
+        .Add(0.07f, new(Wave.Sine, Hold(1976), Hit(0.7f), 0.75f) { Gain = 0.5f }).Add(0.07f, new(Wave.Sine, Hold(1988), Hit(0.7f), 0.75f) { Gain = 0.4f })
+        .Add(0, Clank(2640, 3.1f, 0.4f, 0.12f)).Add(0.07f, Clank(3950, 2.9f, 0.5f, 0.12f)).Room(0.15f, 0.8f).Mono().Finish(-24);
 
     static Clip Cups() => new Clip(1.1f).Notes(0, 0.075f, "C5 E5 A5 C6").Add(0, Whoosh(500, 2200, 0.45f, 0.3f)).Room(0.12f, 0.6f).Mono().Finish(-21);
 
@@ -89,7 +90,8 @@ static class Interface
         var song = new Song(150, 4, tail: 0.8f)
             .Play(Instruments.Marimba, 0.6f, 0, 4, "C5 E5 G5 C6 . E6! . . . . . . . . . .")
             .Play(Instruments.Horn, 0.45f, 0, 4, "C4+E4 . C4+E4 . . E4+G4+C5! - - - - - . . . . .")
-            .Play(Instruments.Drums, 0.6f, 0, 4, "k . s . . k+s! . . . . . . . . . .");
+            .Play(Instruments.Drums, 0.6f, 0, 4, "k . s . . k+s! . . . . . . . . . .")
+            .Play(Instruments.Bell, 0.35f, 0, 4, ". . . . . . E6 G6 C7 . . . . . . .");
         return song.Clip.Room(0.2f, 1).Mono().Finish(-19);
     }
 

@@ -30,7 +30,7 @@ static class Shows
             bool last = length > 0.8f;
             Curve tone = (last ? Glide(pitch, pitch * 0.92f, length) : Glide(pitch * 1.02f, pitch * 0.98f, length)).Vibrato(last ? 0.03f : 0.004f, 6, 0.1f);
             return new Voice(Wave.Saw, tone, Blow(length, 0.03f, 0.1f), length)
-                { Gain = strength, Pass = Pass.Low, Cutoff = Line((0, 350), (0.12f, 1900), (0.4f, 600)), Resonance = 2.5f }.Render();
+                { Gain = strength, Pass = Pass.Low, Cutoff = Line((0, 500), (0.12f, 3200), (0.4f, 1300)), Resonance = 2.5f }.Render();
         }
         return new Song(132, 8, tail: 0.8f)
             .Play(Muted, 0.6f, 0, 2, "D#4 - . D4 - . C#4 - | . C4 - - - - - -")

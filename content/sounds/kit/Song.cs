@@ -11,25 +11,28 @@ public sealed class Song(float beatsPerMinute, int beats, bool loops = false, fl
 
     public float Swing { get; init; }                        // 0.3 delays every second half beat to a skip
 
-    public Song Play(Instrument instrument, float gain, float pan, int stepsPerBeat, string text)
+    /// <param name="pieces">The song falls into as many pieces as this has letters: x plays, v plays an octave lower, a dot rests.</param>
+    public Song Play(Instrument instrument, float gain, float pan, int stepsPerBeat, string text, string pieces = "x")
     {
+        pieces = pieces.Replace(" ", "");
         var words = text.Split([' ', '|', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
-        var heard = new Dictionary<(string, int, bool, bool), float[]>();
+        var heard = new Dictionary<(string, int, bool, bool, char), float[]>();
         int steps = beats * stepsPerBeat;
         if (steps % words.Length != 0) throw new ArgumentException($"{words.Length} steps do not fill {steps} evenly");
         float step = 60 / beatsPerMinute / stepsPerBeat;
         for (int i = 0; i < steps; i++)
         {
             string word = words[i % words.Length];
-            if (word is "." or "-") continue;
+            char way = pieces[i * pieces.Length / steps];
+            if (word is "." or "-" || way == '.') continue;
             int length = 1;
             while (i + length < steps && words[(i + length) % words.Length] == "-") length++;
             bool strong = word.EndsWith('!'), soft = word.EndsWith('?');
             float late = stepsPerBeat == 2 && i % 2 == 1 ? Swing * step : 0, strum = 0;
             foreach (string name in word.TrimEnd('!', '?').Split('+'))
             {
-                if (!heard.TryGetValue((name, length, strong, soft), out var sound))
-                    heard[(name, length, strong, soft)] = sound = instrument(name, Pitch(name), length * step, strong ? 1.3f : soft ? 0.6f : 1);
+                if (!heard.TryGetValue((name, length, strong, soft, way), out var sound))
+                    heard[(name, length, strong, soft, way)] = sound = instrument(name, Pitch(name) * (way == 'v' ? 0.5f : 1), length * step, strong ? 1.3f : soft ? 0.6f : 1);
                 Clip.Add(i * step + late + strum, sound, gain * (1 - i * 7 % 5 * 0.03f), pan);     // no player hits twice alike
                 strum += 0.008f;                             // the notes of a chord follow each other closely
             }

@@ -45,9 +45,9 @@ public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
         float end = syllables[^1].Start + syllables[^1].Length;
         var result = new float[(int)((end + 0.05f) * Clip.Rate)];
         var noise = new Voice(Wave.Noise, Curves.Hold(1), Curves.Hold(1), end + 0.06f) { Steady = true, Seed = 7 }.Render();
-        Hollow throat = default, tongue = default, nose = default, teeth = default;
+        Hollow throat = default, tongue = default, nose = default, palate = default, teeth = default;
         double phase = 0;
-        float first = 0, second = 0, third = 0, tone = 0, level = 0, hiss = 0, before = 0;
+        float first = 0, second = 0, third = 0, tone = 0, level = 0, hiss = 0, before = 0, boom = 0;
         int now = 0;
         for (int i = 0; i < result.Length; i++)
         {
@@ -89,10 +89,14 @@ public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
             phase = (phase + pitch * dt) % 2;
             float swing = (float)(phase % 1), weak = phase >= 1 ? 1 - 0.6f * Rough : 1;
             float air = weak * (swing < 0.5f ? 0.5f - 0.5f * MathF.Cos(MathF.Tau * swing) : swing < 0.6f ? MathF.Cos(MathF.PI / 2 * (swing - 0.5f) / 0.1f) : 0);
-            float x = 0.4f * (air - 0.3f) + (air - before) * Clip.Rate / (12 * pitch) + blow * noise[i] * (0.3f + air);
+            float x = 0.15f * (air - 0.3f) + (air - before) * Clip.Rate / (12 * pitch) + blow * noise[i] * (0.3f + air);
             before = air;
 
-            float y = 0.1f * x + throat.Ring(x, first, 6) + 0.8f * tongue.Ring(x, second, 8) + 0.5f * nose.Ring(x, third, 8);
+            // Small mouths ring high enough without help, big ones need more of it.
+            float bright = 1.2f * MathF.Pow(Size, 4);
+            float y = 0.05f * x + 0.7f * throat.Ring(x, first, 6) + bright * (1.8f * tongue.Ring(x, second, 8) + 1.4f * nose.Ring(x, third, 8) + 1.2f * palate.Ring(x, 3700 / Size, 8));
+            boom += (y - boom) * 0.05f;                          // a call has no depth: it must carry
+            y -= boom;
             if (IsMachine) y *= 0.65f + 0.35f * MathF.Sin(MathF.Tau * 70 * t);
             result[i] = y * level + hiss * teeth.Ring(noise[i], s.Consonant == 's' ? 5500 : 2200, 1.5f);
         }

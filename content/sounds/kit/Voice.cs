@@ -18,8 +18,21 @@ public sealed record Voice(Wave Wave, Curve Pitch, Curve Level, float Length)
     public float Drive { get; init; }                        // 0 is clean, 5 is rough
     public int Seed { get; init; } = 1;                      // other seeds give other noise
     public bool Steady { get; init; }                        // for loops: begins as if it had always sounded
+    public Voice[] With { get; init; } = [];                 // what sounds together with it, as its overtones
 
     public float[] Render()
+    {
+        var result = Alone();
+        foreach (var voice in With)
+        {
+            var other = voice.Render();
+            if (other.Length > result.Length) Array.Resize(ref result, other.Length);
+            for (int i = 0; i < other.Length; i++) result[i] += other[i];
+        }
+        return result;
+    }
+
+    float[] Alone()
     {
         const float dt = 1f / Clip.Rate;
         int n = (int)(Length * Clip.Rate);
