@@ -17,6 +17,8 @@ public sealed class Model : IDisposable
     internal int[] Slots = [];
     internal int SlotCount;
     internal PartMesh Near = null!, Far = null!, Shadow = null!;
+    /// <summary>Some of it shines or glows.</summary>
+    internal bool IsGlossy;
 
     /// <summary>The box round all parts at rest, in the space of the root.</summary>
     internal void SetBounds(SceneObject?[] parts, SceneObject root)

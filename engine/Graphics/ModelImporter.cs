@@ -25,6 +25,7 @@ static class ModelImporter
         model.Near = Merge(near, model);
         model.Far = files.Find("far.glb") is { } far ? Merge(Load(far), model) : model.Near;
         model.Shadow = files.Find("shadow.glb") is { } shadow ? Merge(Load(shadow), model) : model.Far;
+        model.IsGlossy = model.Near.Vertices.Exists(v => v.Look.Y != 0) || model.Far.Vertices.Exists(v => v.Look.Y != 0);
         return new Prefab(MakeTemplate(model, near));
     }
 

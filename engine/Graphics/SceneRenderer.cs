@@ -12,6 +12,8 @@ static unsafe class SceneRenderer
         readonly Dictionary<string, int> places = [];
         int Place(string name) => places.TryGetValue(name, out int at) ? at : places[name] = Raylib.GetShaderLocation(Shader, name);
         public void Use() => Rlgl.EnableShader(Shader.Id);
+        /// <summary>The last picture whose camera and light it was told.</summary>
+        public int Picture;
         public void Set<T>(string name, T value, ShaderUniformDataType type) where T : unmanaged => Rlgl.SetUniform(Place(name), &value, (int)type, 1);
         public void Set(string name, float value) => Set(name, value, ShaderUniformDataType.Float);
         public void Set(string name, int value) => Set(name, value, ShaderUniformDataType.Int);
@@ -43,7 +45,14 @@ static unsafe class SceneRenderer
     /// <summary>Closer than this (half the height that the camera sees there) models are drawn with all their detail.</summary>
     const float NearDetail = 8;
 
-    static Program? scene, shadow;
+    static Program? scene, shadow, sky;
+    /// <summary>The shader of each combination of <see cref="Shaders"/>' modes that was drawn so far.</summary>
+    static readonly Dictionary<int, Program> looks = [];
+    static Camera seenBy = null!;
+    static ShadowMap? seenShadows;
+    static int pictures;
+    /// <summary>The sky is still to be drawn.</summary>
+    static bool hasSky;
     static Shader soften;
     static int softenPixel;
     static ShadowMap wideShadows = null!, smallShadows = null!;
@@ -77,7 +86,8 @@ static unsafe class SceneRenderer
     public static void Start()
     {
         Ui.UiBatch.Forget();
-        (scene, shadow) = (new Program(Shaders.Vertex, Shaders.Fragment), new Program(Shaders.ShadowVertex, Shaders.ShadowFragment));
+        looks.Clear();
+        (shadow, sky) = (new Program(Shaders.ShadowVertex, Shaders.ShadowFragment), new Program(Shaders.SkyVertex, Shaders.SkyFragment));
         (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
         soften = Raylib.LoadShaderFromMemory(null, Shaders.Soften);
         softenPixel = Raylib.GetShaderLocation(soften, "pixel");
@@ -173,7 +183,7 @@ static unsafe class SceneRenderer
     static void ShowFrame(int smoothness)
     {
         Rlgl.DisableDepthTest();
-        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Rlgl.DisableColorBlend();
         var picture = new Texture2D { Id = smooth!.gpuId, Width = smooth.Width, Height = smooth.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
         if (smoothness == 1)
         {
@@ -184,7 +194,7 @@ static unsafe class SceneRenderer
         Raylib.DrawTexturePro(picture, new(0, 0, smooth.Width, -smooth.Height), new(0, 0, Platform.Screen.Width, Platform.Screen.Height), default, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         if (smoothness == 1) Raylib.EndShaderMode();
-        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableColorBlend();
     }
 
     static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool first = true)
@@ -204,11 +214,11 @@ static unsafe class SceneRenderer
             var b = sky ? Sky.Bottom : camera.Background;
             Rlgl.ClearColor((byte)(b.R * b.A * 255), (byte)(b.G * b.A * 255), (byte)(b.B * b.A * 255), (byte)(b.A * 255));
             Rlgl.ClearScreenBuffers();
-            if (sky) DrawSky();
+            hasSky = sky;
         }
         else ClearDepth();
         Rlgl.DisableScissorTest();
-        if (items.Count > 0) DrawScene(camera, shadows);
+        DrawScene(camera, shadows);
         if (frame != 0) Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Platform.Screen.Width, Platform.Screen.Height);
     }
@@ -221,11 +231,18 @@ static unsafe class SceneRenderer
         Rlgl.ColorMask(true, true, true, true);
     }
 
+    /// <summary>Once a picture, behind all that is solid: what is hidden costs nothing.</summary>
     static void DrawSky()
     {
-        Rlgl.DisableDepthTest();
-        Raylib.DrawRectangleGradientV(0, 0, Platform.Screen.Width, Platform.Screen.Height, ToRaylib(Sky.Top), ToRaylib(Sky.Bottom));
-        Rlgl.DrawRenderBatchActive();
+        if (!hasSky) return;
+        hasSky = false;
+        scene = null;
+        sky!.Use();
+        sky.Set("upper", Sky.Top);
+        sky.Set("lower", Sky.Bottom);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.LoadDrawQuad();
+        Rlgl.EnableBackfaceCulling();
     }
 
     internal static Raylib_cs.Color ToRaylib(Color c) => new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
@@ -326,28 +343,15 @@ static unsafe class SceneRenderer
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        scene!.Use();
-        var viewProj = camera.View * camera.Projection;
-        scene.Set("viewProj", viewProj);
-        scene.Set("sunProj", sunView);
-        scene.Set("eye", camera.Object.Position);
-        scene.Set("sunDir", SunFor(camera));
-        var sun = Light.Main;
-        // A weaker sun dims gently: toys stay bright in every scene.
-        scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * MathExtra.Lerp(1, sun.Intensity, 0.35f));
-        scene.Set("shadowStrength", sun?.ShadowStrength ?? 1);
-        scene.Set("haze", isWindow ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
-        scene.Set("hazeHeight", Sky.HazeHeight);
-        scene.Set("mapSize", shadows != null ? (float)shadows.Size : 0f);
-        scene.Set("shadowMap", 5);
-        scene.Set("picture", 0);
+        (seenBy, seenShadows, scene) = (camera, shadows, null);
+        pictures++;
         Rlgl.ActiveTextureSlot(5);
         Rlgl.EnableTexture((shadows ?? wideShadows).Depth);
-        scene.Set("tints", white);
 
         bool transparent = false;
         foreach (var item in items)
         {
+            if (item.Queue >= Material.Transparent || item.Renderer.Material is { Tone.A: < 1 }) DrawSky();
             if (item.Queue >= Material.Transparent && !transparent)
             {
                 transparent = true;
@@ -357,8 +361,8 @@ static unsafe class SceneRenderer
             {
                 case ModelRenderer { Model: { } model } m:
                     PartRows(m);
-                    Look(m.Material, m.TextureArea);
-                    scene.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
+                    Look(m.Material, model.IsGlossy, m.TextureArea);
+                    scene!.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
                     var detail = !isWindow || item.Depth * slope < NearDetail ? model.Near : model.Far;
                     if (transparent && m.Material is not { IsBubble: true })
                     {
@@ -373,8 +377,8 @@ static unsafe class SceneRenderer
                     break;
                 case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } m:
                     Rows(m.Object, 0);
-                    Look(m.Material);
-                    scene.Set("nodes", rows.AsSpan(0, 3));
+                    Look(m.Material, isGlossy: false);
+                    scene!.Set("nodes", rows.AsSpan(0, 3));
                     Gpu.Send(mesh);
                     Rlgl.DisableBackfaceCulling();
                     Rlgl.EnableVertexArray(mesh.vao);
@@ -385,17 +389,18 @@ static unsafe class SceneRenderer
                     DrawTrail(trail, camera);
                     break;
                 case ParticleSystem particles:
-                    Look(particles.Material);
+                    Look(particles.Material, isGlossy: true);
                     ParticleDrawing.Draw(particles, camera, static (rows, colors, mesh, corners) =>
                     {
                         scene!.Set("nodes", rows);
                         scene.Set("tints", colors);
                         DrawMesh(mesh, corners);
                     });
-                    scene.Set("tints", white);
+                    scene!.Set("tints", white);
                     break;
             }
         }
+        DrawSky();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.ActiveTextureSlot(5);
@@ -406,15 +411,42 @@ static unsafe class SceneRenderer
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
-    static void Look(Material? material) => Look(material, new(0, 0, 1, 1));
-
-    static void Look(Material? material, Vector4 area)
+    /// <summary>Takes the shader for a look, and tells it of the camera and the light once a picture.</summary>
+    static void Use(int mode)
     {
+        if (seenShadows != null && (mode & (Shaders.Unlit | Shaders.Silhouette | Shaders.Bubble)) == 0) mode |= Shaders.Shadowed;
+        if (!looks.TryGetValue(mode, out var program)) looks[mode] = program = new Program(Shaders.Vertex, Shaders.Fragment(mode));
+        if (scene == program) return;
+        scene = program;
+        scene.Use();
+        if (scene.Picture == pictures) return;
+        scene.Picture = pictures;
+        bool isWindow = seenBy.Target == null && seenBy != interfaceCamera;
+        scene.Set("viewProj", seenBy.View * seenBy.Projection);
+        scene.Set("sunProj", sunView);
+        scene.Set("eye", seenBy.Object.Position);
+        scene.Set("sunDir", SunFor(seenBy));
+        var sun = Light.Main;
+        // A weaker sun dims gently: toys stay bright in every scene.
+        scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * MathExtra.Lerp(1, sun.Intensity, 0.35f));
+        scene.Set("shadowStrength", sun?.ShadowStrength ?? 1);
+        scene.Set("haze", isWindow ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
+        scene.Set("hazeHeight", Sky.HazeHeight);
+        scene.Set("mapSize", (float)(seenShadows?.Size ?? 0));
+        scene.Set("shadowMap", 5);
+        scene.Set("picture", 0);
+        scene.Set("tints", white);
+    }
+
+    static void Look(Material? material, bool isGlossy) => Look(material, isGlossy, new(0, 0, 1, 1));
+
+    static void Look(Material? material, bool isGlossy, Vector4 area)
+    {
+        Use((material?.Mode ?? 0) | (isGlossy ? Shaders.Glossy : 0));
         scene!.Set("area", area, ShaderUniformDataType.Vec4);
         scene.Set("team", material?.Team ?? Color.White);
         scene.Set("tone", material?.Tone ?? Color.White);
         scene.Set("rimColor", material?.Rim ?? Color.White);
-        scene.Set("mode", material?.Mode ?? 0);
         Rlgl.ActiveTextureSlot(0);
         if (material?.Picture is { } picture) Rlgl.EnableTexture(Gpu.Send(picture));
         else Rlgl.DisableTexture();
@@ -474,10 +506,10 @@ static unsafe class SceneRenderer
         ribbon.Changed();
         Gpu.Send(ribbon);
         (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
+        Use(Shaders.Unlit);
         scene!.Set("nodes", rows.AsSpan(0, 3));
         scene.Set("team", Color.White);
         scene.Set("tone", Color.White);
-        scene.Set("mode", Shaders.Unlit);
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(ribbon.vao);
         Rlgl.DrawVertexArrayElements(0, ribbon.Triangles.Length, null);

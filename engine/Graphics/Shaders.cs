@@ -1,10 +1,13 @@
 namespace Engine;
 
-/// <summary>The one shader family of the game: toy-like light in two soft tones, and the variations that materials ask for.</summary>
+/// <summary>
+/// The one shader family of the game: toy-like light in two soft tones, and the variations that materials ask for. Each variation is a shader of its own:
+/// without a graphics card every line of a shader is worked out for every pixel, also behind an "if" that says no.
+/// </summary>
 static class Shaders
 {
     /// <summary>What the shader's "mode" does; bits may be combined.</summary>
-    public const int Silhouette = 1, Grey = 2, Unlit = 4, Bubble = 8, Textured = 16;
+    public const int Silhouette = 1, Grey = 2, Unlit = 4, Bubble = 8, Textured = 16, Glossy = 32, Shadowed = 64;
 
     // Raylib binds these attribute names to fixed places: see Gpu.
     public const string Vertex = """
@@ -27,13 +30,14 @@ static class Shaders
         }
         """;
 
-    public const string Fragment = """
-        #version 330
+    public static string Fragment(int mode) => $"#version 330\nconst int mode = {mode};\n{fragment}";
+
+    const string fragment = """
         in vec3 world; in vec3 normal; in vec4 albedo; in vec3 sunPos; in vec2 uv; in float gloss; out vec4 result;
         uniform sampler2D shadowMap; uniform sampler2D picture; uniform float mapSize; uniform float shadowStrength;
-        uniform vec3 eye; uniform vec3 sunDir; uniform vec3 sunColor; uniform vec4 haze; uniform float hazeHeight; uniform vec4 tone; uniform vec4 rimColor; uniform int mode;
+        uniform vec3 eye; uniform vec3 sunDir; uniform vec3 sunColor; uniform vec4 haze; uniform float hazeHeight; uniform vec4 tone; uniform vec4 rimColor;
         float lit() {                                       // 3x3 texels weighted by the place inside the texel: a soft edge
-            if (mapSize < 1.0) return 1.0;
+            if ((mode & 64) == 0) return 1.0;
             vec2 t = sunPos.xy * mapSize - 0.5, f = fract(t), b = (floor(t) + 0.5) / mapSize;
             if (t.x < 2.0 || t.y < 2.0 || t.x > mapSize - 3.0 || t.y > mapSize - 3.0) return 1.0;
             vec3 wx = vec3(1.0 - f.x, 1.0, f.x), wy = vec3(1.0 - f.y, 1.0, f.y); float s = 0.0;
@@ -52,7 +56,8 @@ static class Shaders
                 result = vec4((mix(rimColor.rgb, vec3(1.0), rim * 0.7) + shine) * alpha, alpha); return;
             }
             if ((mode & 4) != 0) { result = vec4(sqrt(base) * color.a, color.a); return; }
-            float shine = max(gloss, 0.0), glow = max(-gloss, 0.0);
+            float shine = 0.0, glow = 0.0;
+            if ((mode & 32) != 0) { shine = max(gloss, 0.0); glow = max(-gloss, 0.0); }
             float key = mix(smoothstep(-0.10, 0.40, dot(n, sunDir)), 1.0, glow);      // two soft tones instead of a long gradient
             vec3 sky = mix(vec3(0.74, 0.62, 0.68), vec3(0.66, 0.74, 1.00), n.y * 0.5 + 0.5);
             vec3 dark = mix(base * mix(vec3(1.0), base / (max(base.r, max(base.g, base.b)) + 0.001), 0.35) * sky, base, glow);
@@ -73,6 +78,18 @@ static class Shaders
             int k = int(vertexTangent.z) * 3; vec4 p = vec4(vertexPosition, 1.0);
             gl_Position = viewProj * vec4(dot(nodes[k], p), dot(nodes[k + 1], p), dot(nodes[k + 2], p), 1.0);
         }
+        """;
+
+    public const string SkyVertex = """
+        #version 330
+        in vec3 vertexPosition; out float height;
+        void main() { height = vertexPosition.y * 0.5 + 0.5; gl_Position = vec4(vertexPosition.xy, 1.0, 1.0); }
+        """;
+
+    public const string SkyFragment = """
+        #version 330
+        in float height; out vec4 result; uniform vec4 upper, lower;
+        void main() { result = mix(lower, upper, height); }
         """;
 
     /// <summary>Blends along edges that the eye would see as stairs: for machines that cannot draw the scene larger.</summary>

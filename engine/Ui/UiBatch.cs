@@ -12,9 +12,8 @@ static unsafe class UiBatch
     // A character's place in its own texture comes with 2 added to x; grey pictures have 2 added to y.
     // Under a mask only what lies inside the shape of a picture is kept, or outside it; the shape stretches like a picture of nine parts.
     const string Fragment = """
-        #version 330
         in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0, glyphs, shape;
-        uniform float masked; uniform vec2 origin, across, up; uniform vec4 area, rectBorder, areaBorder;
+        uniform float outside; uniform vec2 origin, across, up; uniform vec4 area, rectBorder, areaBorder;
         float part(float t, float a, float b, float ta, float tb) { return t < a ? t / a * ta : t > 1.0 - b ? 1.0 - (1.0 - t) / b * tb : ta + (t - a) / max(1.0 - a - b, 0.0001) * (1.0 - ta - tb); }
         float cover() {
             vec2 p = gl_FragCoord.xy - origin, at = vec2(dot(p, across), dot(p, up));
@@ -27,7 +26,7 @@ static unsafe class UiBatch
             if (grey) uv.y -= 2.0;
             vec4 c = (uv.x > 1.5 ? texture(glyphs, uv - vec2(2.0, 0.0)) : texture(texture0, uv)) * fragColor;
             if (grey) c.rgb = vec3(dot(c.rgb, vec3(0.3, 0.55, 0.15))) * 0.95;
-            if (masked > 0.5) c *= masked > 1.5 ? 1.0 - cover() : cover();
+            if (masked) c *= abs(outside - cover());
             result = c;
         }
         """;
@@ -49,8 +48,7 @@ static unsafe class UiBatch
 
     const int GlyphSlot = 6, ShapeSlot = 7;     // the drawing library uses the first four itself
 
-    static Shader main, sweep;
-    static int maskedAt;
+    static Shader plain, masked, main, sweep;
     static Texture2D white;
     static Vector4 clip;
     static bool usesScissor;
@@ -73,11 +71,13 @@ static unsafe class UiBatch
 
     static void Load()
     {
-        main = Raylib.LoadShaderFromMemory(null, Fragment);
+        // Two shaders, because a machine without a graphics card works out the mask for each pixel even where there is none.
+        plain = main = Raylib.LoadShaderFromMemory(null, "#version 330\nconst bool masked = false;\n" + Fragment);
+        masked = Raylib.LoadShaderFromMemory(null, "#version 330\nconst bool masked = true;\n" + Fragment);
         sweep = Raylib.LoadShaderFromMemory(null, SweepFragment);
-        maskedAt = Raylib.GetShaderLocation(main, "masked");
-        SetSlot("glyphs", GlyphSlot);
-        SetSlot("shape", ShapeSlot);
+        SetSlot(plain, "glyphs", GlyphSlot);
+        SetSlot(masked, "glyphs", GlyphSlot);
+        SetSlot(masked, "shape", ShapeSlot);
         var image = Raylib.GenImageColor(4, 4, Raylib_cs.Color.White);
         white = Raylib.LoadTextureFromImage(image);
         Raylib.UnloadImage(image);
@@ -90,7 +90,7 @@ static unsafe class UiBatch
         GlyphAtlas.Forget();
     }
 
-    static void SetSlot(string name, int slot) => Raylib.SetShaderValue(main, Raylib.GetShaderLocation(main, name), &slot, ShaderUniformDataType.Int);
+    static void SetSlot(Shader shader, string name, int slot) => Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, name), &slot, ShaderUniformDataType.Int);
 
     static void Bind(int slot, uint texture)
     {
@@ -106,8 +106,7 @@ static unsafe class UiBatch
         Rlgl.DisableBackfaceCulling();
         Raylib.BeginBlendMode(BlendMode.AlphaPremultiply);
         Bind(GlyphSlot, GlyphAtlas.TextureId);
-        SetMasked(0);
-        Raylib.BeginShaderMode(main);
+        Raylib.BeginShaderMode(main = plain);
         (clip, IsGrey) = (new(0, 0, Platform.Screen.Width, Platform.Screen.Height), false);
     }
 
@@ -120,14 +119,12 @@ static unsafe class UiBatch
         Rlgl.EnableBackfaceCulling();
     }
 
-    static void SetMasked(float value) => Raylib.SetShaderValue(main, maskedAt, &value, ShaderUniformDataType.Float);
-
     // ---- shapes
 
     /// <summary>From here on only what lies inside a shape is drawn, or outside it. The place is given by one corner and the ways along its lower and left edge, y down.</summary>
     public static void BeginShape(Vector2 corner, Vector2 across, Vector2 up, uint picture, Vector4 area, Vector4 rectBorder, Vector4 areaBorder, bool inverted)
     {
-        Rlgl.DrawRenderBatchActive();
+        Raylib.BeginShaderMode(main = masked);
         // The shader counts window pixels from the bottom.
         (across.Y, up.Y) = (-across.Y, -up.Y);
         Set("origin", new(corner.X, Platform.Screen.Height - corner.Y));
@@ -136,18 +133,15 @@ static unsafe class UiBatch
         Set4("area", area);
         Set4("rectBorder", rectBorder);
         Set4("areaBorder", areaBorder);
-        SetMasked(inverted ? 2 : 1);
+        float outside = inverted ? 1 : 0;
+        Raylib.SetShaderValue(main, Raylib.GetShaderLocation(main, "outside"), &outside, ShaderUniformDataType.Float);
         Bind(ShapeSlot, picture);
 
         static void Set(string name, Vector2 value) => Raylib.SetShaderValue(main, Raylib.GetShaderLocation(main, name), &value, ShaderUniformDataType.Vec2);
         static void Set4(string name, Vector4 value) => Raylib.SetShaderValue(main, Raylib.GetShaderLocation(main, name), &value, ShaderUniformDataType.Vec4);
     }
 
-    public static void EndShape()
-    {
-        Rlgl.DrawRenderBatchActive();
-        SetMasked(0);
-    }
+    public static void EndShape() => Raylib.BeginShaderMode(main = plain);
 
     // ---- light that runs over a picture
 
