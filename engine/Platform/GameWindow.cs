@@ -184,8 +184,28 @@ public static class GameWindow
             if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Input.Add(new(InputKind.Key, pointer, Key: key));
     }
 
+    static Func<bool>? isComplete;
+    static long keptSince;
+    static TimeSpan longest;
+
+    /// <summary>The last picture stays on the screen, and the game goes on behind it, until what comes next is complete or the time is over.</summary>
+    public static void KeepPicture(Func<bool> until, float seconds) => (isComplete, keptSince, longest) = (until, Stopwatch.GetTimestamp(), TimeSpan.FromSeconds(seconds));
+
+    static bool KeepsPicture()
+    {
+        if (isComplete == null) return false;
+        if (Stopwatch.GetElapsedTime(keptSince) < longest && !isComplete()) return true;
+        isComplete = null;
+        return false;
+    }
+
     static void Draw()
     {
+        if (KeepsPicture() && picture == null)
+        {
+            Raylib.PollInputEvents();
+            return;
+        }
         long start = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         // A picture that is kept is worth smooth edges on any machine.

@@ -75,6 +75,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
     Dictionary<uint, ResourceItem> _allResourceItems = [], _shippedItems = [];
 
     public bool IsInitialized { get; private set; }
+    public bool IsLoading => _allWorkingResourceLoaders.Count > 0;
 
     protected override void Created() => IsInitialized = true;
 

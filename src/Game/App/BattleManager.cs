@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Platform;
 using Framework;
 
 namespace Game;
@@ -26,6 +27,9 @@ public sealed partial class BattleManager : Component, IManager
     /// <summary>Seconds away.</summary>
     const float LosesTheMatch = 10, LongAway = 180;
     const int PeaceAfterLongAway = 3094;
+    /// <summary>Pictures without anything loading, and seconds that a change of rooms may take at most.</summary>
+    const int CalmPictures = 8;
+    const float LongestChange = 3;
 
     readonly Dictionary<EBattleState, BattleStateBase> _battleStates = new(8);
     readonly BattlePlayerStateMachine _playerStateMachine = new();
@@ -80,10 +84,18 @@ public sealed partial class BattleManager : Component, IManager
     public void ChangeState(EBattleState state, Action<MapInfo?, SceneConfigItem?>? onChanged)
     {
         if (_curBattleState?.type == state) return;
+        if (_curBattleState != null && state != EBattleState.Battle) KeepOldRoom(); // a match has a loading screen
         sceneNumber++; // what is still loading belongs to the mode that ends here
         _curBattleState?.OnExit(_battleEntity, this);
         _curBattleState = _battleStates.GetValueOrDefault(state);
         _curBattleState?.OnEnter(_battleEntity, this, onChanged);
+    }
+
+    /// <summary>The next room shows itself when its scene, its people and its windows stand: nobody sees an empty floor.</summary>
+    static void KeepOldRoom()
+    {
+        int calm = 0;
+        GameWindow.KeepPicture(() => (calm = ResourceManager.Instance.IsLoading ? 0 : calm + 1) > CalmPictures, LongestChange);
     }
 
     /// <summary>Home with its windows.</summary>

@@ -65,6 +65,8 @@ public sealed class FollowCamera : Component
     public void SetCameraOffset(Vector3 offset) => _curCameraState?.SetOffset(offset);
     public void SetCameraPosition(Vector3 position) => Object.Position = position;
     public void SetTargetPosition(Vector3 position) => _sceneCenterPos = position;
+    /// <summary>In a new room it need not travel: it stands a step behind its place, looks the right way, and comes closer.</summary>
+    public void StepBack() => _curCameraState?.StepBack(_sceneCenterPos);
 
     /// <summary>What lies far below fades into the same colour.</summary>
     public void SetBackColor(Color color)
@@ -185,6 +187,12 @@ public sealed class CameraBaseState
         if (_isPlayLineAnim) return;
         if (animator is { Enabled: true }) UpdateByAnimation();
         else UpdateByTarget();
+    }
+
+    public void StepBack(Vector3 target)
+    {
+        const float step = 1.1f;
+        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) = (target + (offset + cameraFactor * dstOffset) * step, _targetRotation, minFieldView + deltaFieldView * cameraFactor);
     }
 
     void UpdateByTarget()

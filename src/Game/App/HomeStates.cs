@@ -33,7 +33,7 @@ public sealed class BattleStateHome : HomeStateBase
         {
             Global.MapObjectManager.RemoveUnusedRenderObject();
             manager.BattleCamera.ChangeDstOffset(ECameraState.Home);
-            manager.BattleCamera.SetCameraPosition(new(0, 5, -5));
+            manager.BattleCamera.StepBack();
             if (DefineAudioName.GAME_HOLL_MUSIC is { Length: > 0 } music) Global.PlayBGMusic(music[GameRandom.Range(0, music.Length)]);
             SetLight(0.7f, 41, -25, 70);
             Global.SetLightShadow(0.3f);
@@ -61,6 +61,7 @@ public sealed class BattleStateMerge : HomeStateBase
     {
         base.OnEnter(world, manager, onChanged);
         manager.BattleCamera.ChangeDstOffset(ECameraState.Merge);
+        manager.BattleCamera.StepBack();
         Global.MapObjectManager.RemoveUnusedRenderObject();
         SetLight(0.75f, 41.6f, -27.3f, 33.9f);
         onChanged?.Invoke(null, null);
@@ -90,6 +91,7 @@ public sealed class BattleStateCarFix : HomeStateBase
         {
             Global.MapObjectManager.SwichCarRootMode(true);
             manager.BattleCamera.ChangeDstOffset(ECameraState.CarFix);
+            manager.BattleCamera.StepBack();
             SetLight(CarFixEntity.DayLight, 40, -20.1f, -24.9f);
             _onChanged?.Invoke(map, scene);
         });
@@ -114,6 +116,7 @@ public sealed class BattleStateBoxCave : HomeStateBase
     {
         base.OnEnter(world, manager, onChanged);
         manager.BattleCamera.ChangeDstOffset(ECameraState.BoxCave);
+        manager.BattleCamera.StepBack();
         manager.InitBoxCaveEntity(SceneId, (map, scene) =>
         {
             Global.MapObjectManager.RemoveUnusedRenderObject();
@@ -148,6 +151,7 @@ public sealed class BattleStateDuckMaster : BattleStateBase
         manager.InitDuckMasterEntity(SceneId, onDuckStateChange, (map, scene) =>
         {
             manager.BattleCamera.ChangeDstOffset(ECameraState.DuckMaster);
+            manager.BattleCamera.StepBack();
             _onChanged?.Invoke(map, scene);
         });
     }

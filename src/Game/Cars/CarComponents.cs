@@ -28,6 +28,8 @@ public sealed class CarRuntimeComponent : BaseComponent
     public ulong killer;
     /// <summary>All that the player's crew has taken from this car.</summary>
     public float lostToUser;
+    /// <summary>All that this car's crew has taken from the player's car.</summary>
+    public float takenFromUser;
     public float powerPoint;
     /// <summary>Buffs for soldiers and pets who board later.</summary>
     public readonly Dictionary<EBuffEffectTarget, List<BuffCache>> buffCache = [];
@@ -38,7 +40,7 @@ public sealed class CarRuntimeComponent : BaseComponent
 
     public override void Reset()
     {
-        (isUser, deadDisappearDelay, deadOuttime, playerGroup, attackEnd, killer, lostToUser, powerPoint) = (false, 0, 0, 0, false, 0, 0, 0);
+        (isUser, deadDisappearDelay, deadOuttime, playerGroup, attackEnd, killer, lostToUser, takenFromUser, powerPoint) = (false, 0, 0, 0, false, 0, 0, 0, 0);
         buffCache.Clear();
         (carInfo, playerInfos, comboMark) = (null, null, -1);
     }

@@ -19,7 +19,11 @@ partial class CarEntity
         {
             float amount = CalculateWeaponDamagePercent(weapon, -damage);
             if (!runtime.isUser) amount *= Setting.config.attackPower;
-            if (CarOf(world, sender) is { runtime.isUser: true }) runtime.lostToUser -= amount;
+            if (CarOf(world, sender) is { } attacker)
+            {
+                if (attacker.runtime.isUser) runtime.lostToUser -= amount;
+                if (runtime.isUser) attacker.runtime.takenFromUser -= amount;
+            }
             AttributeSystem.IncreaseCarAttribute(this, ECarAttribute.Hp, amount, sender);
             CheckDamageModel();
         }

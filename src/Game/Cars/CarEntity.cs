@@ -216,8 +216,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     void ShowLean() { if (curCarModel is { IsDestroyed: false } model) model.LocalRotation = MathExtra.Euler(_lean.X, 0, _lean.Y); }
 
-    /// <summary>The colour in which reports name the driver.</summary>
-    protected override Color BodyColor => DefineConstant.UI_NAME_COLOR[(runtime.playerGroup + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+    /// <summary>The player's car keeps its own paint in every match; the others wear the colour in which reports name their driver.</summary>
+    protected override Color BodyColor => runtime.isUser ? base.BodyColor : GroupColours.Of(runtime.playerGroup);
 
     // ---- stages of damage
 

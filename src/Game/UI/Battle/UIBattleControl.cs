@@ -13,7 +13,7 @@ public enum UIBattleControlEventId { None, OnGameOver, OnRefresh, OnKill, OnStar
 public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, IDrag
 {
     const float HandleDelay = 0.25f, WarnInterval = 4, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
-    const float ResultDelay = 3, GuideEnd = 3;
+    const float ResultDelay = 3;
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
@@ -125,7 +125,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         _warnDelay -= Clock.Delta;
         if (_warnDelay > 0 || _isGameOver || BattleEntity.Self is not { IsDead: false } own || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
         _warnDelay = WarnInterval;
-        Shout("快离开！");
+        if (!Global.GameDataManager.IsInNewerMatch) Shout("快离开！"); // a newcomer's crew tells him why, too
     }
 
     // ---- the display
@@ -160,15 +160,9 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 Shout("决战！");
                 break;
             case UIBattleControlEventId.HideGuide:
-                Run(HideGuide());
+                Util.SetActive(guide_finger_panel, false); // he drives: his own stick takes its place
                 break;
         }
-    }
-
-    IEnumerator HideGuide()
-    {
-        yield return Wait.Seconds(GuideEnd);
-        Util.SetActive(guide_finger_panel, false);
     }
 
     void RefreshTop(BattleEntity world)
@@ -218,8 +212,11 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         txt_shout.GetComponent<ClipPlayer>()?.Play(clip);
     }
 
+    /// <summary>The kill line or large words are to be read: speech bubbles wait.</summary>
+    public bool IsTelling => img_tips is { IsPlaying: true } || txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true };
+
     /// <summary>Lighter than the group's own colour: the banner is dark.</summary>
-    static Color NameColor(int group) => Color.Lerp(DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)], Color.White, 0.35f);
+    static Color NameColor(int group) => Color.Lerp(GroupColours.Of(group), Color.White, 0.35f);
 
     // ---- the end
 

@@ -7,16 +7,21 @@ using Framework;
 namespace Game;
 
 /// <summary>The result of a match: place, cups, gold and box. Here: what is shown.</summary>
-public sealed partial class UIGameOver : UIBaseWindow
+public sealed partial class UIGameOver : UIGameLoadModelWindow
 {
+    const float TwoCards = 163;
     const int TopBox = 5, LowerPlaces = 4;
     const int BattlesBeforeOffers = 3089, BattlesBeforeBoxes = 3092, ExtraCups = 3098;
     const int GoodPlaceSound = 3015, LowPlaceSound = 3016, LowestGoodPlace = 5;
     const float Dim = 0.6f;
+    const float CrewSize = 11.5f, CarShare = 0.94f, WinnerFont = 220, LowerFont = 176;
 
-    static readonly Color[] _rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
-    // Each colour stands out from the sky by a rim of its own.
-    static readonly Color[] rims = [Color.White, Color.Parse("#7A2A00"), Color.Parse("#2B2350"), Color.White];
+    /// <summary>Gold, silver, bronze, and a friendly blue for all others: the letters from top to bottom, and their rim.</summary>
+    static readonly (Color Top, Color Bottom, Color Rim)[] titles =
+    [
+        (Color.Parse("#FFF78A"), Color.Parse("#FF9E1C"), Color.Parse("#7A2A00")), (Color.White, Color.Parse("#A9B9E6"), Color.Parse("#2B2350")),
+        (Color.Parse("#FFE2B8"), Color.Parse("#F0954E"), Color.Parse("#6B2A10")), (Color.White, Color.Parse("#A8D0FF"), Color.Parse("#2B2350")),
+    ];
 
     ClipPlayer? _animator;
     SceneObject? _box, _nextBox;
@@ -49,7 +54,6 @@ public sealed partial class UIGameOver : UIBaseWindow
 
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() => Global.SetLightIntensity(1);
-    public override void OnHide() { }
 
     /// <summary>For the window's animations.</summary>
     public void ShowCupAdBtn(bool show) => Util.SetActive(Object, "btn_cup", show);
@@ -64,19 +68,20 @@ public sealed partial class UIGameOver : UIBaseWindow
         _closed = false;
 
         Util.SetActive(Object, "party", place < LowerPlaces);
-        int look = Math.Min(place, _rankColors.Length) - 1;
-        var color = _rankColors[look];
-        if (_titleTxt != null) _titleTxt.OutlineColor = rims[look];
+        Util.SetActive(Object, "winner", place == 1);
+        int look = Math.Min(place, LowerPlaces);
+        var (color, bottom, rim) = titles[look - 1];
+        if (_titleTxt != null) (_titleTxt.FontSize, _titleTxt.BottomColor, _titleTxt.OutlineColor) = (place == 1 ? WinnerFont : LowerFont, bottom, rim);
         Util.SetTextWithColor(_titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
-        string plate = $"data/textures/result/car_fight_js_dk{Math.Min(place, LowerPlaces)}.png";
-        Util.SetTexture(Util.FindChild<RawImage>(this, "cup_bg"), plate);
-        Util.SetTexture(Util.FindChild<RawImage>(this, "cup_bg/cup_bg"), plate);
+        foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"]) Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
+        Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
+        ShowHeroes(place);
 
         if (!TryGetParam("reward", out MatchReward reward)) reward = Data.RewardMatch(place); // developers open it without a match
         (_rewardCup, _rewardGold, _rewardBox, slot) = reward;
         Util.SetText(_cupTxt, Signed(_rewardCup));
-        Util.SetText(_adCupTxt, "+" + (_rewardCup + Parameter(ExtraCups)));
+        Util.SetText(_adCupTxt, "+" + Parameter(ExtraCups)); // what it adds, not the sum
         Util.SetText(_goldTxt, "+" + _rewardGold);
 
         int battles = Data.BattleTotalNum;
@@ -84,7 +89,12 @@ public sealed partial class UIGameOver : UIBaseWindow
         {
             Util.FindChild(Object, "btn_double_gold")?.Destroy();
             Util.FindChild(Object, "btn_cup")?.Destroy();
-            if (Util.FindChild<UiRect>(this, "btn_close") is { } close) close.AnchoredPosition = close.AnchoredPosition with { X = 0 };
+            if (Util.FindChild<UiRect>(this, "btn_close") is { } close)
+            {
+                // Without any offer it is the one thing to press.
+                bool isAlone = battles <= GlobalConfig.NewerProtectTime;
+                (close.AnchoredPosition, close.Size) = (new(0, isAlone ? 310 : close.AnchoredPosition.Y), isAlone ? new(600, 190) : close.Size);
+            }
         }
         PlayEntry(battles, color);
         ShowBoxes(battles);
@@ -126,6 +136,35 @@ public sealed partial class UIGameOver : UIBaseWindow
         _animator?.Play(entry);
     }
 
+    // ---- the car and its crew on their stage
+
+    void ShowHeroes(int place)
+    {
+        var manager = Global.BattleManager;
+        var car = manager.BattleEntity?.statsData.player?.CarConfig ?? Global.ConfigManager.carConfig.GetItem(Data.CurrentSelectedCar?.Id ?? 0);
+        if (car != null && Global.ConfigManager.carShowConfig.GetItem(car.showId) is { } show && Util.FindChild(Object, "show/car") is { } picture)
+            UIGameCarBase.ShowCar(this, car, picture.GetComponent<UI3DEffect>(), picture.GetComponent<RawImage>(), (show.onUIDetailScale * CarShare, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
+        int[] crew = [.. manager.RandomIdBuffer.Concat(Data.players.Keys).Distinct().Take(2)];
+        string pose = place < LowerPlaces ? "gamewin" : "idle_2";
+        ShowSoldier("show/left", crew.ElementAtOrDefault(0), pose, 205);
+        ShowSoldier("show/right", crew.ElementAtOrDefault(crew.Length - 1), pose, 155);
+    }
+
+    void ShowSoldier(string place, int id, string pose, float turn)
+    {
+        if (Global.ConfigManager.soldierConfig.GetItem(id) is not { } row || Util.FindChild<UI3DEffect>(this, place) is not { } picture || picture.GetComponent<RawImage>() is not { } image) return;
+        image.Enabled = false;
+        var soldier = new ShowMergePlayerEntity(row);
+        LoadModel<ShowPlayerRenderObject>(soldier, _ =>
+        {
+            soldier.ForcePlayAnim(pose, true);
+            if (soldier.RenderObject is not { } view || !picture.Exists()) return;
+            picture.SetRenderObject(view.Object, new(0, -6.6f, 20.2f), false);
+            (view.Object.LocalRotation, view.Object.LocalScale) = (MathExtra.Euler(0, turn, 0), new(CrewSize));
+            image.Enabled = true;
+        }, true, EEntityType.Player);
+    }
+
     // ---- the boxes
 
     void ShowBoxes(int battles)
@@ -137,9 +176,10 @@ public sealed partial class UIGameOver : UIBaseWindow
             return;
         }
         Util.SetBehaviourEnable(Util.GetComponent<RawImage>(_box), false);
-        Util.SetBehaviourEnable(Util.FindChild<Image>(this, "shadow"), false);
+        Util.SetActive(Object, "shadow", false);
         Util.SetActive(Object, "Text", false);
-        Util.SetActive(Object, "curtain", false);
+        // Two cards stand in the middle.
+        if (Util.FindChild<UiRect>(this, "cup_bg") is { } cards) cards.AnchoredPosition = cards.AnchoredPosition with { X = -TwoCards };
     }
 
     public void RefreshBox() => ShowBox(_box, _rewardBox, new(0, -3, 9), new(0.5f), _isCarTrial ? "idle_4" : "idle_3");

@@ -11,10 +11,9 @@ public sealed class UIHpBars : UIBaseWindow
     const float BarHeight = 200, HeightByView = 100, TrailShare = 0.1f;
     /// <summary>Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called out.</summary>
     const float BarWidth = 210, BarRoom = 96, LiftShare = 0.15f, LiftMax = 200, HurtShare = 0.05f;
-    /// <summary>With so many others this near a bar is one of a heap: smaller, without its name, close to its car.</summary>
-    const int Heap = 2;
-    const float HeapWidth = 330, HeapHeight = 300, HeapScale = 0.76f, HeapRoom = 46, HeapDrop = 50;
-    const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.2f, BlinkTime = 0.2f;
+    /// <summary>With another car this near all that is no health gives way: names, crews and buffs. The bars of the others shrink and come close to their cars.</summary>
+    const float HeapWidth = 360, HeapHeight = 330, HeapScale = 0.84f, HeapRoom = 52, HeapDrop = 50;
+    const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.25f, BlinkTime = 0.2f;
     const int SlideSteps = 20, MarkerStep = 3;
     /// <summary>The upper corners belong to the counts of cars and kills.</summary>
     static readonly Vector2 countSize = new(310, 190);
@@ -98,18 +97,19 @@ public sealed class UIHpBars : UIBaseWindow
 
     sealed class HpBar
     {
-        const float OwnScale = 1.2f, OwnHurtHeight = 95, OwnHitSize = 62, ForeignHitSize = 38;
-        static readonly Color ownColor = Color.Parse("#FFE46A"), foreignHurtColor = Color.Parse("#D9CCFF"), hitColor = Color.Parse("#C2213A"), quiet = Color.Parse("#2F2748");
+        const float OwnScale = 1.3f, OwnHurtHeight = 150, StarsDrop = 46;
+        static readonly Color ownColor = Color.Parse("#FFE46A");
 
         public readonly SceneObject Root;
         readonly UiRect _parent;
         readonly SceneObject? img_star, stars;
-        readonly Image? img_HpBar, img_DamageBar, img_combo;
+        readonly Image? img_HpBar, img_DamageBar, img_combo, img_me;
         readonly Text? txt_hp, txt_name, txt_buff, txt_hurt, txt_cheer;
-        readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer;
+        readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer, _hits;
         readonly bool isOwn;
+        readonly float starsHeight;
         int starCount, crewCount, _lastComboMark = -1;
-        float _lastHp, _lastHpMax, lost, lostToUser, lift, crowd;
+        float _lastHp, _lastHpMax, lost, lostToUser, takenFromUser, lift, crowd;
         Vector3 place;
 
         public HpBar(SceneObject root, UiRect parent, CarRuntimeComponent car)
@@ -121,13 +121,17 @@ public sealed class UIHpBars : UIBaseWindow
             (_speedDown, _combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
             (txt_hurt, _hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
             (txt_cheer, _cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
-            if (car.isUser)
+            (img_me, _hits, takenFromUser) = (Util.FindChild<Image>(root, "img_me"), Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
+            Util.SetActive(root, "img_own", isOwn);
+            starsHeight = stars?.GetComponent<UiRect>()?.AnchoredPosition.Y ?? 0;
+            if (isOwn)
             {
                 root.LocalScale = new(OwnScale);
                 if (txt_name != null) txt_name.Color = ownColor;
                 if (txt_hurt != null) txt_hurt.Rect.AnchoredPosition = new(0, OwnHurtHeight); // his crew stays in sight
             }
-            int color = car.playerGroup % (DefineConstant.FLIGHT_GROUP_COLOR.Length - 1) + 1;
+            else if (txt_hurt != null) txt_hurt.Color = ownColor;
+            int color = GroupColours.PictureOf(car.playerGroup);
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_HpBar, $"{color}-1");
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_DamageBar, $"{color}-2");
             Util.SetActive(img_combo, false);
@@ -143,14 +147,19 @@ public sealed class UIHpBars : UIBaseWindow
             if (Root.ActiveSelf != isSeen)
             {
                 Root.SetActive(isSeen);
-                (_lastHp, lostToUser) = (0, car.runtime.lostToUser); // what it loses out of sight is not called out
+                (_lastHp, lostToUser, takenFromUser) = (0, car.runtime.lostToUser, car.runtime.takenFromUser); // what it loses out of sight is not called out
             }
             if (!isSeen) return;
             place = Global.UIManager.ConvertWorldPos2UIPos(centre, _parent);
             // The nearer the player's view, the larger the car below the bar.
             place.Y += BarHeight + (GlobalConfig.ViewPointMax - Global.GameDataManager.BattleViewPoint) * HeightByView;
             ShowHealth(car);
-            if (car.runtime.isUser) CheerCrew(car);
+            if (takenFromUser < car.runtime.takenFromUser)
+            {
+                takenFromUser = car.runtime.takenFromUser;
+                if (_hits is { IsPlaying: false }) _hits.Play("battle_hits");
+            }
+            if (isOwn) CheerCrew(car);
             ShowCombo(car.runtime.comboMark);
             if (txt_name != null) txt_name.Content = car.match.name;
             while (starCount < car.match.starNum && img_star != null && stars != null)
@@ -167,46 +176,46 @@ public sealed class UIHpBars : UIBaseWindow
         {
             if (!Root.ActiveSelf) return;
             float needed = 0, reach = 1 + crowd * 0.2f; // at the border of a heap a bar keeps its size
-            int near = 0;
+            bool isNear = false;
             foreach (var other in all)
             {
                 if (other == this || !other.Root.ActiveSelf) continue;
                 var (across, above) = (MathF.Abs(other.place.X - place.X), place.Y - other.place.Y);
-                if (across < HeapWidth * reach && MathF.Abs(above) < HeapHeight * reach) near++;
+                isNear |= across < HeapWidth * reach && MathF.Abs(above) < HeapHeight * reach;
                 if (across > BarWidth || (other.isOwn ? above < -Room : above < 0)) continue;
                 needed = MathF.Max(needed, MathF.Min(other.lift + other.Room - above, LiftMax));
             }
-            if (isOwn) needed = 0;
-            else Shrink(near >= Heap);
+            Yield(isNear);
+            if (isOwn) return;
             lift += (needed - lift) * LiftShare;
             Root.LocalPosition = place + new Vector3(0, lift - crowd * HeapDrop, 0);
         }
 
-        void Shrink(bool isInHeap)
+        void Yield(bool isInHeap)
         {
+            if (isOwn) Root.LocalPosition = place;
             float wanted = isInHeap ? 1 : 0;
             if (crowd == wanted) return;
             crowd = MathF.Abs(wanted - crowd) < 0.02f ? wanted : crowd + (wanted - crowd) * LiftShare;
-            Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
+            if (!isOwn) Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
             float shown = crowd < 0.3f ? 1 : 0;
-            if (txt_name != null) txt_name.Alpha = shown;
-            if (img_combo != null) img_combo.Alpha = shown;
+            foreach (var each in (ReadOnlySpan<Graphic?>)[txt_name, txt_buff, img_combo, isOwn ? null : txt_hp])
+                if (each != null) each.Alpha = shown;
+            if (isOwn && img_me != null) img_me.Alpha = 1 - shown;
+            if (stars?.GetComponent<UiRect>() is { } row) row.AnchoredPosition = new(0, starsHeight - crowd * StarsDrop);
         }
 
-        /// <summary>Small losses add up before they are called out. What the player's crew does is written large; what others do to each other small, and not at all in a heap.</summary>
+        /// <summary>Small losses add up before they are called out. Only what the player takes or suffers is written: what others do to each other shows in their bars.</summary>
         void ShowHurt(CarRuntimeComponent car, float loss, float most)
         {
             lost += MathF.Max(loss, 0);
             if (lost < most * HurtShare || _hurt is not { IsPlaying: false }) return;
-            bool byUser = car.lostToUser > lostToUser;
-            lostToUser = car.lostToUser;
-            if (txt_hurt != null && (isOwn || byUser || crowd < 0.5f))
+            if (isOwn || car.lostToUser > lostToUser)
             {
-                if (!isOwn) (txt_hurt.FontSize, txt_hurt.Color, txt_hurt.OutlineColor) = byUser ? (OwnHitSize, ownColor, hitColor) : (ForeignHitSize, foreignHurtColor, quiet);
-                txt_hurt.Content = StringHelper.Format("-{0:F0}", lost);
+                Util.SetText(txt_hurt, StringHelper.Format("-{0:F0}", lost));
                 _hurt.Play("battle_hurt");
             }
-            lost = 0;
+            (lost, lostToUser) = (0, car.lostToUser);
         }
 
         void ShowHealth(CarEntity car)
@@ -218,6 +227,7 @@ public sealed class UIHpBars : UIBaseWindow
             {
                 (_lastHp, _lastHpMax) = (health, most);
                 img_HpBar.FillAmount = car.HpPercent;
+                Util.SetActive(Root, "img_low", car.HpPercent <= NearlyDead);
                 Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health));
             }
             if (!Util.IsFloatEqual(img_DamageBar.FillAmount, img_HpBar.FillAmount)) img_DamageBar.FillAmount = MathExtra.Lerp(img_DamageBar.FillAmount, img_HpBar.FillAmount, TrailShare);
@@ -227,7 +237,7 @@ public sealed class UIHpBars : UIBaseWindow
         void CheerCrew(CarEntity car)
         {
             int crew = car.GetPeopleNum, mark = car.runtime.comboMark;
-            bool joined = crew > crewCount;
+            bool joined = crew > crewCount && Global.BattleManager.BattleEntity is { runtime.isRunLogic: true };
             crewCount = crew;
             bool isCombo = mark != _lastComboMark && mark >= 0 && mark < ComboNames.Length;
             if (!joined || !isCombo && _cheer is { IsPlaying: true }) return;
@@ -261,7 +271,7 @@ public sealed class UIHpBars : UIBaseWindow
         public CarPosInfo(SceneObject root, int group)
         {
             (this.root, img) = (root, root.GetComponent<Image>()!);
-            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img, $"ui_{group % 10 + 1}");
+            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img, $"ui_{GroupColours.PictureOf(group)}");
         }
 
         public void Remove()

@@ -8,7 +8,7 @@ namespace Game;
 /// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
 public sealed class UIPlayerInfo : UIBaseWindow
 {
-    const float Above = 400;
+    const float Above = 400, Share = 0.25f;
 
     sealed class PlayerInfoTip(SceneObject root, Text? text)
     {
@@ -46,6 +46,9 @@ public sealed class UIPlayerInfo : UIBaseWindow
     void Show(EBattleGuideType step, int text, float time, SceneObject target, float yOffset)
     {
         if (talk_panel == null || Setting.config is { enableGM: true, showBattleUI: false }) return;
+        // One hint at a time, and the falling ground comes first.
+        if (step != EBattleGuideType.BorderHide && _tips.TryGetValue(EBattleGuideType.BorderHide, out var warning) && warning.Root.ActiveSelf) return;
+        foreach (var each in _tips.Values) each.Root.SetActive(false);
         if (!_tips.TryGetValue(step, out var tip))
         {
             var copy = talk_panel.Copy(Object);
@@ -59,8 +62,10 @@ public sealed class UIPlayerInfo : UIBaseWindow
 
     protected override void UpdateImpl()
     {
+        bool waits = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) is UIBattleControl { IsTelling: true };
         foreach (var tip in _tips.Values)
         {
+            tip.Root.LocalScale = new(MathExtra.Lerp(tip.Root.LocalScale.X, waits ? 0 : 1, Share));
             if (tip.AutoHideDelay > 0 && (tip.AutoHideDelay -= Clock.Delta) <= 0) tip.Root.SetActive(false);
             if (!tip.Target.Exists()) continue;
             var place = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, _root) + new Vector3(0, Above + tip.YOffset, 0);

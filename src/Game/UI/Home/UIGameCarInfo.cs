@@ -52,7 +52,7 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
             CLogger.Log(ELoggerLevel.Error, "UIGameCarBase:InitCarConfigInfo the car config is not exists!!! car id = {0}", id);
             return;
         }
-        UIGamePlayerBase.ShowName(Util.FindChild<Text>(this, "txt_name"), LanguageConfig.GetValue(row.name), row.nameColor, isNew);
+        UIGamePlayerBase.ShowName(this, LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
         Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
         Util.SetText(Object, "panel_info/panel_sets/txt_count", row.SeatCount.ToString());
         InitCarDesc(row, car);

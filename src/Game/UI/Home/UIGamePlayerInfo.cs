@@ -57,7 +57,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
             CLogger.Log(ELoggerLevel.Error, "UIGamePlayerBase:InitPlayerConfigInfo the player config is not exists!!! player id = {0}", playerId);
             return;
         }
-        ShowName(Util.FindChild<Text>(this, "txt_name"), LanguageConfig.GetValue(row.name), row.nameColor, isNew);
+        ShowName(this, LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
         Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
         InitPlayerDesc(row, info);
         var soldier = new ShowMergePlayerEntity(row);
@@ -71,12 +71,17 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
         }, true, EEntityType.Player);
     }
 
-    internal static void ShowName(Text? label, string name, Color color, bool isNew)
+    /// <param name="accept">Given when it has just been won: the window becomes a feast, and its large button calls this.</param>
+    internal static void ShowName(UIBaseWindow window, string name, Color color, Action? accept)
     {
-        if (label == null) return;
-        (label.Color, label.LineSpacing) = (color, isNew ? 0.9f : 1);
-        label.Content = isNew ? "<size=100>恭喜获得</size>\n" + name : name;
-        if (isNew) Global.PlayAudio(Fanfare, false, null);
+        if (Util.FindChild<Text>(window, "txt_name") is not { } label) return;
+        (label.Color, label.Content) = (color, name);
+        if (accept == null) return;
+        (label.Color, label.LineSpacing, label.Content) = (Color.Lerp(color, Color.White, 0.3f), 0.9f, $"<color=#FFFFFF><size=76>恭喜获得</size></color>\n<size=136>{name}</size>");
+        Global.PlayAudio(Fanfare, false, null);
+        Util.SetActive(window.Object, "btn_close", false);
+        Util.AddButtonClickEventListener(window.Object, "won/btn_close", accept, clear: true);
+        window.GetComponent<ClipPlayer>()?.Play("won");
     }
 
     protected virtual void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info) =>

@@ -5,13 +5,14 @@ using Framework;
 
 namespace Game;
 
-/// <summary>Shows, card by card and box by box, what opened boxes gave. Everything is credited before.</summary>
+/// <summary>Shows, card by card and box by box, what opened boxes gave: one large card for each thing. Everything is credited before.</summary>
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
-    const float CardInterval = 0.4f, Faster = 6.5f, ReadingTime = 2.5f;
-    const int Columns = 5, RowsOfAll = 4;
-    static readonly Vector2 cardStep = new(199, 263);
+    const float CardInterval = 0.45f, Faster = 6.5f, ReadingTime = 2.5f, FillingTime = 1.3f;
+    /// <summary>The room for all cards, and what one takes at full size; a few grow a little.</summary>
+    static readonly Vector2 room = new(1040, 1210), cardStep = new(484, 604);
+    const float Largest = 1.25f;
 
     static readonly Color[] TitleColors = [Color.Parse("#836444"), Color.Parse("#3e7fb2"), Color.Parse("#ad823e"), Color.Parse("#f4cf28"), Color.Parse("#e251ee")];
 
@@ -22,7 +23,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     Action<bool>? closeCallback;
     Action? tryCarCallBack;
     SceneObject? container, itemTemplate, title, btnClose;
-    Vector2 containerPlace;
     Text? txtTip;
     Tween? txtAnim;
     List<int>? boxIds;
@@ -35,7 +35,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     {
         (container, itemTemplate) = (Util.FindChild(Object, "items_container"), Util.FindChild(Object, "item_template"));
         (title, btnClose, txtTip) = (Util.FindChild(Object, "title"), Util.FindChild(Object, "btn_close"), Util.FindChild<Text>(this, "txt_tips"));
-        containerPlace = container?.GetComponent<UiRect>()?.AnchoredPosition ?? default;
         Util.SetActive(btnClose, false);
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClick, clear: true);
         Util.AddButtonClickEventListener(Object, "img_bg", SpeedUp, clear: true);
@@ -73,9 +72,10 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Dictionary<int, int> total = [];
             foreach (var reward in box)
             {
-                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
-                for (int i = 0; i < copies; i++) cards.Add(reward);
-                total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
+                int key = CardKey(reward), same = cards.FindIndex(card => CardKey(card) == key);
+                if (same >= 0) cards[same] = cards[same] with { count = cards[same].count + reward.count };
+                else if (reward.count > 0 || reward.type is BoxReward.KeyMark) cards.Add(reward);
+                total[key] = total.GetValueOrDefault(key) + reward.count;
                 if (_rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) _rewardKey = reward.id;
             }
             rewardItems.Add(cards);
@@ -98,7 +98,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         var later = countDic[currIndex];
         List<RewardItem> cards = [];
         int count = box.TakeWhile(static reward => reward.type != BoxReward.KeyMark).Count();
-        Centre(count);
+        var (places, size) = Arrange(count);
         for (int i = 0; i < count; i++)
         {
             var card = itemTemplate.Copy(container);
@@ -107,20 +107,19 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             var item = card.GetComponent<RewardItem>()!;
             item.Init(box[i]);
             cards.Add(item);
-            var place = new Vector2(-398, 526) + cardStep * new Vector2(i % Columns, -(i / Columns));
             var timeline = new Timeline(card);
             float at = CardInterval * i;
-            timeline.Insert(at, card.ScaleTo(2, 0.2f));
-            timeline.Insert(at + 0.45f, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
-            timeline.Insert(at + 0.45f, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
-            timeline.Insert(at + 0.45f, card.ScaleTo(1, 0.2f));
+            timeline.Insert(at, card.ScaleTo(Largest, 0.2f).Ease(Ease.OutBack));
+            timeline.Insert(at + 0.4f, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
+            timeline.Insert(at + 0.4f, card.GetComponent<UiRect>()!.AnchoredMoveTo(places[i], 0.2f));
+            timeline.Insert(at + 0.4f, card.ScaleTo(size, 0.25f).Ease(Ease.OutBack));
             animations.Add(timeline);
         }
         var closing = new Timeline(this);
-        float end = 0.3f + CardInterval * box.Count;
+        float end = 0.3f + CardInterval * (count + 1);
         closing.Insert(end, Tween.Pause(this, 0).OnComplete(() => { foreach (var card in cards) card.ShowText(later); }));
         if (currIndex + 1 < rewardItems.Count)
-            closing.Insert(end + 0.5f, Tween.Pause(this, 0).OnComplete(() =>
+            closing.Insert(end + FillingTime, Tween.Pause(this, 0).OnComplete(() =>
             {
                 foreach (var card in cards) card.Object.Destroy();
                 currIndex++;
@@ -130,12 +129,18 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         animations.Add(closing);
     }
 
-    /// <summary>Few cards lie in the middle of the screen.</summary>
-    void Centre(int cards)
+    /// <summary>Rows as even as can be, the shorter ones above, as large as fits.</summary>
+    internal static (List<Vector2> Places, float Size) Arrange(int cards)
     {
-        if (container?.GetComponent<UiRect>() is not { } rect) return;
-        int rows = (cards + Columns - 1) / Columns;
-        rect.AnchoredPosition = containerPlace + cardStep / 2 * new Vector2(Math.Max(Columns - cards, 0), -Math.Max(RowsOfAll - rows, 0));
+        int columns = cards switch { <= 1 => 1, <= 4 => 2, <= 9 => 3, _ => 4 }, rows = Math.Max((cards + columns - 1) / columns, 1);
+        float size = MathF.Min(Largest, MathF.Min(room.X / (columns * cardStep.X), room.Y / (rows * cardStep.Y)));
+        List<Vector2> places = [];
+        for (int row = 0; row < rows; row++)
+        {
+            int inRow = (cards + row) / rows;
+            for (int i = 0; i < inRow; i++) places.Add(new Vector2(i - (inRow - 1) / 2f, (rows - 1) / 2f - row) * cardStep * size);
+        }
+        return (places, size);
     }
 
     void HideTip()
@@ -219,16 +224,20 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     }
 }
 
-/// <summary>One card: a picture, and later how many the player has of what the next level needs.</summary>
+/// <summary>One card: a picture and how many came, and later a bar that fills up to the next level.</summary>
 public sealed class RewardItem : Component
 {
-    static readonly Color Enough = new(1, 0.949f, 0.157f);
+    const float Filling = 0.7f, AmountFont = 100;
+    static readonly Color Enough = new(1, 0.949f, 0.157f), full = Color.Parse("#5FD43A");
+    static readonly Vector2 amountPlace = new(0, -176);
 
     Image? plate;
     RawImage? picture;
     /// <summary>One for each type of reward, from 1 on.</summary>
     Sprite[] plates = [];
     BoxReward _boxReward;
+
+    bool IsPiece => _boxReward is { id: not 0, type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece };
 
     public void Init(BoxReward reward)
     {
@@ -243,23 +252,42 @@ public sealed class RewardItem : Component
                 return;
             }
             name = prop.icon;
+            if (IsPiece) Util.SetText(Object, "name", LanguageConfig.GetValue(prop.nameID));
         }
         Util.SetTexture(picture, $"data/textures/items/{name}.png");
+        bool grows = IsPiece && Needed() != null;
+        Util.SetActive(Object, "bar", grows);
+        if (IsPiece && Util.FindChild<Text>(this, "count") is { } pieces)
+        {
+            pieces.Content = "×" + reward.count;
+            if (!grows) pieces.Rect.AnchoredPosition = amountPlace;
+        }
+        else if (Util.FindChild<Text>(this, "Text") is { } label)
+        {
+            label.Content = reward.id == 0 ? reward.count.ToString() : LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(reward.id)?.nameID ?? 0);
+            (label.FontSize, label.Rect.Size, label.Rect.AnchoredPosition) = (AmountFont, new(420, 130), amountPlace);
+        }
+    }
+
+    /// <summary>What the next level needs of these pieces; nothing for a soldier or car that he does not have.</summary>
+    int? Needed()
+    {
+        var (tables, data) = (Global.ConfigManager, Global.GameDataManager);
+        if (_boxReward.type == (int)EPropType.PlayerPiece) return tables.soldierConfig.dataLst.Find(row => row.pieceId == _boxReward.id) is { } soldier ? data.GetPlayer(soldier.id)?.B : null;
+        return tables.carConfig.dataLst.Find(row => row.pieceId == _boxReward.id) is { } car ? data.GetCar(car.id)?.I : null;
     }
 
     public void ShowText(Dictionary<int, int> later)
     {
-        if (Util.FindChild<Text>(this, "Text") is not { } label) return;
-        var (id, type, count) = _boxReward;
-        var tables = Global.ConfigManager;
-        int? needed = null;
-        if (id == 0) label.Content = count.ToString();
-        else if (type == (int)EPropType.PlayerPiece) needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier ? Global.GameDataManager.GetPlayer(soldier.id)?.B : null;
-        else if (type == (int)EPropType.CarPiece) needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.I : null;
-        else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
-        if (needed is not { } goal) return;
-        int owned = Global.GameDataManager.GetPropCount(id);
-        label.Content = StringHelper.Format("{0}/{1}", owned - later.GetValueOrDefault(UIGameBoxRewards.CardKey(_boxReward)), goal);
-        if (owned >= goal) (label.Color, label.FontSize) = (Enough, 50);
+        if (!IsPiece || Needed() is not { } goal || Util.FindChild<Text>(this, "Text") is not { } label) return;
+        int count = _boxReward.count, all = Global.GameDataManager.GetPropCount(_boxReward.id), owned = all - later.GetValueOrDefault(UIGameBoxRewards.CardKey(_boxReward));
+        label.Content = StringHelper.Format("{0}/{1}", owned, goal);
+        if (Util.FindChild<Image>(this, "bar/fill") is { } bar)
+        {
+            bar.FillAmount = Math.Clamp((owned - count) / (float)Math.Max(goal, 1), 0, 1);
+            bar.FillTo(Math.Clamp(owned / (float)Math.Max(goal, 1), 0, 1), Filling);
+            if (all >= goal) bar.ColorTo(full, Filling);
+        }
+        if (all >= goal) (label.Color, label.FontSize) = (Enough, 50);
     }
 }
