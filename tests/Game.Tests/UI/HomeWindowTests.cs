@@ -134,7 +134,7 @@ public class HomeWindowTests : WindowTest
         Close(DefineUIName.UI_GAME_MAIN);
         foreach (int id in Player.GetAllUnreceiveReward().Keys.ToArray()) Player.OnReceiveRankReward(id, true);
 
-        Player.AddCarTrialCount(6);
+        for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
         Assert.Equal(0, Player.WonTrialCar);

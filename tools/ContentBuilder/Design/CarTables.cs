@@ -28,8 +28,8 @@ static class CarConfig
             ["eid"] = car.Equipment > 0 ? [car.Equipment] : Array.Empty<int>(), ["attackAnimDelay"] = 0.4f,
             ["starUpgrade"] = (int[])[1, 2, 3, 4], ["comboId"] = 1, ["showId"] = car.Id,
             ["audioId"] = 4100 + car.Id, ["stopAudioId"] = 4200 + car.Id, ["showAudioId"] = 4300 + car.Id,
-            // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 18 % more each level: two matches for the first repair, a day's gold for a late car's first ten levels.
-            ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.18f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],
+            // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 13 % more each level: what helpers bring in a break is never worth much more than a victory.
+            ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.13f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],
             ["propId"] = car.Key, ["unlockCount"] = car.Trials, ["nameColor"] = car.NameColor, ["bgColor"] = Paint.Pale(car.NameColor), ["backgroundTexture"] = $"car_bg_{Math.Max(1, car.Key - 3000)}",
         };
     }));
@@ -55,7 +55,7 @@ static class CarConfig
 
 /// <summary>
 /// A repair takes 30 s at level 1 and a quarter more each level: 4 minutes at level 10, 35 minutes at 20, 5.4 hours at 30.
-/// Playing 45 minutes a day brings the main car to level 10 on day 3, 20 on day 18, 30 on day 55.
+/// Playing 45 minutes a day brings the main car to level 10 on day 3, 20 on day 13, 30 in the fifth week.
 /// </summary>
 static class CarLevelConfig
 {
@@ -78,7 +78,10 @@ static class CarLevelConfig
 /// <summary>The four values that a player improves. At level 30 all four stand at 30.</summary>
 static class CarShowLevelConfig
 {
-    const float FullHealth = 12500, FullSpeed = 14.5f, FullTurn = 290;
+    // The ends of the bars: the best car at the top nearly fills them.
+    static readonly float FullHealth = Most(car => car.Hp * Growth.Health(Growth.Top)), FullSpeed = Most(car => car.Speed * Growth.Pace(Growth.Top)), FullTurn = Most(car => car.Turn * Growth.Pace(Growth.Top));
+
+    static float Most(Func<CarKind, float> value) => 1.02f * Cars.All.Max(value);
 
     public static IEnumerable<string[]> Rows => Row.Sheet(
         from car in Cars.All
@@ -87,7 +90,7 @@ static class CarShowLevelConfig
         select new Row
         {
             ["id"] = car.Id * 1000 + level, ["attrIndexes"] = (int[])[1, 2, 3, 4], ["languageIds"] = (int[])[32001, 32002, 32003, special.Text], ["units"] = (string[])["*", "*", "*", special.Unit],
-            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(special.Value(car, level), 1)],
+            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level), 1), MathF.Round(special.Value(car, level), 1)],
             ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, special.Value(car, Growth.Top) * 1.02f],
             ["playerIndexMap"] = (int[][])
             [

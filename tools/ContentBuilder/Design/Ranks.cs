@@ -10,20 +10,20 @@ static class Ranks
     public sealed record Group(int Id, string Color, int AiLevel, int[] Cups, int[] Steps);
 
     /// <summary>
-    /// Playing 45 minutes a day: bronze on day 1, gold on day 3, diamond on day 10, master on day 14, legend on day 31, the last step on day 62.
+    /// Playing 45 minutes a day, and an hour and a half on the first: gold on day 1, platinum on day 2, diamond on day 3, master on day 4, legend on day 6, the highest group on day 10.
     /// </summary>
     public static readonly Group[] All =
     [
-        new(1, "#8fd16a", 1, [16, 15, 14, 13, 12, 12], [0, 15, 40]),
-        new(2, "#d99a5b", 1, [12, 11, 10, 8, 7, 6], [80, 120, 170]),
-        new(3, "#a9b8d6", 1, [12, 10, 8, 7, 5, 3], [230, 310, 400]),
-        new(4, "#ffc22a", 2, [12, 10, 7, 5, 2, 0], [500, 620, 750]),
-        new(5, "#5fd0c0", 2, [12, 9, 6, 4, 1, -2], [900, 1050, 1220]),
-        new(6, "#5ca4ff", 3, [12, 9, 6, 2, -1, -4], [1400, 1600, 1800]),
-        new(7, "#a05cff", 3, [12, 8, 5, 1, -2, -6], [2000, 2250, 2500]),
-        new(8, "#ff6fb5", 4, [12, 8, 4, 1, -3, -7], [2750, 3000, 3300]),
-        new(9, "#ff8a2b", 4, [12, 8, 4, 0, -4, -8], [3600, 3900, 4200]),
-        new(10, "#ff4d4d", 5, [12, 8, 4, -1, -5, -9], [4500, 4850, 5200, 5600]),
+        new(1, "#8fd16a", 1, [20, 15, 11, 8, 6, 4], [0, 15, 40]),
+        new(2, "#d99a5b", 1, [16, 12, 9, 6, 4, 3], [80, 120, 170]),
+        new(3, "#a9b8d6", 1, [16, 12, 8, 5, 3, 2], [230, 310, 400]),
+        new(4, "#ffc22a", 2, [16, 11, 7, 4, 2, 0], [460, 580, 710]),
+        new(5, "#5fd0c0", 2, [15, 10, 6, 3, 0, -2], [840, 980, 1120]),
+        new(6, "#5ca4ff", 3, [15, 10, 6, 2, -1, -4], [1200, 1420, 1620]),
+        new(7, "#a05cff", 3, [12, 8, 5, 1, -2, -6], [1820, 1940, 2060]),
+        new(8, "#ff6fb5", 4, [12, 8, 4, 1, -3, -7], [2170, 2280, 2390]),
+        new(9, "#ff8a2b", 4, [12, 8, 4, 0, -4, -8], [2480, 2850, 3250]),
+        new(10, "#ff4d4d", 5, [12, 8, 4, -1, -5, -9], [3700, 4200, 4800, 5500]),
     ];
 }
 
@@ -37,9 +37,11 @@ static class CupRankConfig
         ["id"] = index + 1, ["rankId"] = rank.group.Id, ["rankName"] = 50000 + rank.group.Id, ["levelName"] = 50101 + rank.step, ["cupCount"] = rank.cups,
         ["rankIcon"] = $"rank_{rank.group.Id}", ["rankBgColor"] = rank.group.Color, ["rankMatchReward"] = rank.group.Cups.Select((change, place) => (int[])[change, Chests[place]]),
         ["sceneID"] = rank.group.Id, ["titleSceneID"] = 30 + rank.group.Id, ["matchMap"] = $"map_{rank.group.Id}", ["basicAILevel"] = rank.group.AiLevel,
-        // Enemies stay a little behind; after a good match the game takes those three steps higher, who are the player's equals.
-        ["enemyLevel"] = (int[])[Math.Max(1, index - 2), Math.Max(1, index - 3)],
+        ["enemyLevel"] = (int[])[EnemyLevel(rank.cups), EnemyLevel(rank.cups)],
     }));
+
+    /// <summary>A little behind what most players have with that many cups; after a good match the game takes the enemies of three steps higher, who are their equals.</summary>
+    static int EnemyLevel(int cups) => Math.Max(1, Math.Min(cups / 110, 3 + cups / 250));
 }
 
 /// <summary>The cup road. What is designed by hand stands in CupRewardConfig.csv; here are the gates between ranks, and chests and diamonds in turn for those who never stop.</summary>

@@ -32,12 +32,12 @@ static class SoldierSkills
     // How strong they are, from level 1 to the top.
     public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type is ESoldierType.Robot or ESoldierType.Boss ? 2 : 1); // while the soldier is aboard
     public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
-    public static float Shout(int level) => Growth.Line(0.7f, 0.9f, level); // how much faster the boss's crew works
-    public static float Umbrella(int level) => Growth.Line(5, 7, level); // seconds
-    public static float Block(int level) => Growth.Line(0.18f, 0.26f, level); // health that a folding road block takes
+    public static float Shout(int level) => Growth.Line(0.6f, 0.9f, level); // how much faster the boss's crew works
+    public static float Umbrella(int level) => Growth.Line(5, 7.5f, level); // seconds
+    public static float Block(int level) => Growth.Line(0.18f, 0.27f, level); // health that a folding road block takes
     public static float Burn(int level) => Growth.Line(0.01f, 0.02f, level); // health that a fire takes each second
     public static float Dizzy(int level) => Growth.Line(2, 3, level); // seconds
-    public static float Fortune(int level) => Growth.Line(0.4f, 0.55f, level); // attack of the cat's whole crew
+    public static float Fortune(int level) => Growth.Line(0.38f, 0.56f, level); // attack of the cat's whole crew
     public static float LuckyHits(int level) => Growth.Line(0.03f, 0.1f, level);
     public static float Dream(int level) => Growth.Line(3, 4.5f, level); // seconds in the bubble
     public static float DreamCure(int level) => Growth.Line(0.01f, 0.03f, level); // health regained in it each second

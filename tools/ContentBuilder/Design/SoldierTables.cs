@@ -19,13 +19,13 @@ static class SoldierConfig
         ["removeDistanceRange"] = (float[])[2.5f, 4], ["removeSpeedRange"] = (int[])[26, 38], ["removeSpeedHight"] = (float[])[1.4f, 2.4f],
         ["powerParam"] = 0.9f, ["sequenceComboBuffs"] = CrewBuffs.Patterns(soldier.Strong), ["counterComboBuffs"] = CrewBuffs.Friends(soldier.Strong),
         ["upgradeSceneID"] = 100 + soldier.Id, ["levelUp"] = true, ["unlockCondition"] = soldier.Cups, ["maxAnimations"] = 9, ["showSpeed"] = 30, ["showHeight"] = 2.2f,
-        // 30 pieces make a level: 1,500 gold at level 1 and 18 % more each level. Merges at the top pay back less than their pieces cost.
-        ["pieceId"] = 1000 + soldier.Id, ["pieceCount"] = 30, ["piecePrice"] = 50, ["expandRate"] = 1.18f, ["rewardGoldRate"] = 12,
+        // 30 pieces make a level: 1,500 gold at level 1 and 13 % more each level. Merges at the top pay back less than their pieces cost.
+        ["pieceId"] = 1000 + soldier.Id, ["pieceCount"] = 30, ["piecePrice"] = 50, ["expandRate"] = 1.13f, ["rewardGoldRate"] = 12,
     }));
 }
 
 /// <summary>
-/// A level is 30 pieces, won in chests or bought. Playing 45 minutes a day brings the crew to level 8 on day 3, 15 on day 14 and 29 on day 60.
+/// A level is 30 pieces, won in chests or bought. Playing 45 minutes a day brings the crew to level 8 on day 2, 15 on day 8 and 29 in the fifth week.
 /// Only values that a player can improve grow, so computer-driven crews of a level are worth his own.
 /// </summary>
 static class SoldierLevelConfig
@@ -72,8 +72,8 @@ static class SoldierShowLevelConfig
             ["playerSkillMap"] = traits.Select(trait => trait.Skills ?? []), ["petSkillMap"] = traits.Select(trait => trait.PetSkills ?? []),
         });
 
-    /// <summary>Three digits say enough.</summary>
-    static float Shown(float value) => MathF.Round(value, value < 10 ? 2 : value < 100 ? 1 : 0);
+    /// <summary>As many digits as it takes to see each level-up.</summary>
+    static float Shown(float value) => MathF.Round(value, value < 10 ? 2 : 1);
 }
 
 /// <summary>How soldiers show themselves in the merge scene.</summary>
