@@ -77,6 +77,21 @@ public sealed class Arena
             SetLevels(strength, car.D, car.F, car.G, car.H);
         }
         foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
+        return Enter();
+    }
+
+    /// <summary>A match with the player's progress as it is.</summary>
+    public BattleEntity OpenOwn()
+    {
+        var data = Global.GameDataManager;
+        manager.RandomPeoples([.. data.players.Keys]);
+        manager.UserId = data.GetTrialCar?.Id ?? data.lastSelectCar;
+        foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
+        return Enter();
+    }
+
+    BattleEntity Enter()
+    {
         manager.ChangeState(EBattleState.Battle, null);
         Wait(() => manager.BattleEntity is { runtime.isStart: true });
         var world = manager.BattleEntity!;

@@ -6,6 +6,8 @@ using Engine.Platform;
 // Plays many matches without a window, on all processors, and reports how they went.
 //   Balance [matches] [lowest level] [highest level]
 // "Balance part" plays the share of one process.
+//   Balance road <habit> [seed] [real matches] [days]
+// lives the first days of a player: what is new when, his levels and his money. After the real matches places are drawn by the odds that these gave.
 Folders.Shipped = Environment.GetEnvironmentVariable("GAME_CONTENT") ?? Path.GetFullPath("build/content");
 if (!Directory.Exists(Folders.Shipped))
 {
@@ -15,6 +17,12 @@ if (!Directory.Exists(Folders.Shipped))
 if (args is ["part", ..])
 {
     Series.PlayPart(Number(1, 1), Number(2, 1), Number(3, 0), Number(4, 3));
+    return 0;
+}
+
+if (args is ["road", var habit, ..])
+{
+    new Journey(Enum.Parse<Habit>(habit, true), Number(2, 1), Number(3, 0)).Live(Number(4, 14));
     return 0;
 }
 

@@ -1,0 +1,526 @@
+using Engine;
+using Engine.Platform;
+using Game;
+
+namespace Balance;
+
+/// <summary>A clock that moves when the player does something.</summary>
+sealed class LifeClock : TimeProvider
+{
+    public DateTimeOffset Now = new(DateTime.UtcNow.Date.AddHours(18), TimeSpan.Zero);
+    public override DateTimeOffset GetUtcNow() => Now;
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+}
+
+/// <summary>The first days of one player with the game's own rules for boxes, levels and rewards: minute by minute what is new.</summary>
+public sealed class Journey
+{
+    // Seconds that things take at home, as the windows show them.
+    const int ToMatch = 8, Result = 7, Walk = 4, OpenBox = 6, Break = 5, Buy = 6, Duels = 45, QuickDuels = 14, LevelUp = 4, Present = 5, Draw = 14;
+
+    readonly Habit habit;
+    readonly int real;
+    readonly TextWriter paper = Console.Out;
+    readonly Arena arena;
+    readonly LifeClock clock = new();
+    readonly SceneObject nobody = new("row");
+    readonly Figures figures = new();
+    readonly List<(double Minute, string What)> news = [];
+    readonly int[] places = new int[13];
+    readonly List<(float Frailty, int Place, int Cars)> seen = [];
+    double played, levelUps, fromBreaks;
+    int matches, day, lastRank = 1, breaks;
+    bool knowsDuck;
+
+    static GameDataManager Data => Global.GameDataManager;
+    static ConfigManager Tables => Global.ConfigManager;
+    static int Parameter(int id) => Tables.globalConfig.GetIntValue(id, 0);
+
+    public Journey(Habit habit, int seed, int real)
+    {
+        (this.habit, this.real) = (habit, real);
+        Console.SetOut(TextWriter.Null); // the game's own log
+        Folders.User = Directory.CreateTempSubdirectory("balance-").FullName;
+        arena = new Arena(seed);
+        SyncSystem.Source = clock;
+        Global.BoxManager = new BoxManager();
+        Data.CalculateOfflineActions(0);
+    }
+
+    // ---- time
+
+    void Pass(double seconds)
+    {
+        played += seconds;
+        for (; seconds > 0; seconds -= 5)
+        {
+            float step = (float)Math.Min(seconds, 5);
+            clock.Now += TimeSpan.FromSeconds(step);
+            Data.UpdatePlayers(step);
+            Data.UpdateCars(step);
+            Data.UpdateBoxs(step);
+        }
+        Data.CheckTime();
+    }
+
+    void Away(double hours)
+    {
+        long before = (long)Global.ServerTime;
+        clock.Now += TimeSpan.FromHours(hours);
+        Data.CalculateOfflineActions((long)Global.ServerTime - before);
+        if (Data.offtime_gold <= 1800) return;
+        float time = Math.Clamp(Data.offtime_gold / 60 / 60f, 1, 3);
+        int gold = (int)(time * (Data.AllCarCost + Data.Allplayercost) * 0.5f * Parameter(3091));
+        Data.AddGold(habit != Habit.Careful && TakeBreak("gold while away", 2 * gold) ? 3 * gold : gold, false);
+        Data.offtime_gold = 0;
+        Pass(Present);
+    }
+
+    void New(string what) => news.Add((played / 60, what));
+
+    /// <summary>Everybody keeps a few of the day's breaks for cars that he has never driven.</summary>
+    bool TakeBreak(string what, double gold)
+    {
+        int kept = what == "test drive" ? 0 : habit == Habit.Careful ? 5 : 3;
+        if (habit is Habit.Idle or Habit.Quitter || Data.ReachWatchAdsLimit || Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - kept) return false;
+        Data.DailyWatchAdsTimes++;
+        breaks++;
+        fromBreaks += gold;
+        figures.Add("break " + what, 1);
+        figures.Add("gold of " + what, gold);
+        Pass(Break);
+        return true;
+    }
+
+    // ---- days
+
+    public void Live(int days)
+    {
+        paper.WriteLine($"{habit}\nday  min  cups  soldiers cars  car crew  levels  gold earned  breaks  matches  places");
+        for (day = 1; day <= days; day++)
+        {
+            double[] sessions = habit switch { Habit.Skilled => [60, 30, 30], Habit.Shiny => [60, 20], Habit.Careful => day == 1 ? [60, 20] : [25, 20], _ => [60] };
+            double wasPlayed = played, wasLevels = levelUps;
+            int wasMatches = matches, wasBreaks = breaks;
+            Array.Clear(places);
+            var start = clock.Now;
+            double earned = figures["gold"];
+            foreach (double minutes in sessions)
+            {
+                double until = played + minutes * 60;
+                while (played < until) Round();
+                Away(2.5);
+            }
+            var (best, crew) = (Data.cars.Values.Max(c => c.level), Data.players.Values.Average(p => p.level));
+            paper.WriteLine($"{day,3} {(played - wasPlayed) / 60,4:0} {Data.cup,5} {Data.players.Count,6} {Data.cars.Count,6} {best,5} {crew,5:0.0} {levelUps - wasLevels,5:0} {figures["gold"] - earned,10:0} {breaks - wasBreaks,7} {matches - wasMatches,7}   {string.Join(' ', places.Skip(1).Take(8))}");
+            Away((start.Date.AddDays(1).AddHours(18) - clock.Now.DateTime).TotalHours);
+        }
+        Road();
+    }
+
+    void Road()
+    {
+        double last = 0, first = 0, later = 0;
+        foreach (var (minute, what) in news.Where(n => n.Minute <= 300))
+        {
+            paper.WriteLine($"{minute,6:0.0}  +{minute - last,5:0.0}  {what}");
+            if (minute <= 60) first = Math.Max(first, minute - last);
+            else later = Math.Max(later, minute - last);
+            last = minute;
+        }
+        paper.WriteLine($"longest wait for something new: first hour {first:0.0} min, next four {later:0.0} min; {news.Count(n => n.Minute <= 60)} and {news.Count(n => n.Minute is > 60 and <= 300)} new things");
+        foreach (string name in figures.Names) paper.WriteLine($"  {name,-40} {figures[name]:0}");
+        Felt("soldiers", Tables.soldierConfig.levelUpLst.Select(row => row.id), ShowLevel.OfSoldier);
+        Felt("cars", Tables.carConfig.dataLst.Select(row => row.id), ShowLevel.OfCar);
+        if (seen.Count > 0) paper.WriteLine($"real matches {seen.Count}: place {seen.Average(s => s.Place):0.0}, odds {Skill:0.00}");
+    }
+
+    /// <summary>What one level-up brings to a value, by its first value, as the windows show both.</summary>
+    void Felt(string whose, IEnumerable<int> ids, Func<int, int, ShowLevel?> levels)
+    {
+        int[] stations = [1, 2, 3, 4, 5, 6, 10, 14, 18, 22, 26, 30];
+        var gains = (from id in ids
+                     from i in Enumerable.Range(0, 4)
+                     from at in Enumerable.Range(1, stations.Length - 1)
+                     let first = levels(id, 1)!.Values[i]
+                     select (Share: Math.Abs(levels(id, stations[at])!.Values[i] - levels(id, stations[at - 1])!.Values[i]) / first, id, i, Level: stations[at])).OrderBy(gain => gain.Share).ToList();
+        paper.WriteLine($"level-ups of {whose}: the least brings {gains[0].Share:P1} (id {gains[0].id}, value {gains[0].i + 1}, level {gains[0].Level}), half of them more than {gains[gains.Count / 2].Share:P1}; {gains.Count(gain => gain.Share < 0.0395f)} of {gains.Count} less than 4 %");
+    }
+
+    // ---- one round: home, then a match
+
+    void Round()
+    {
+        Home();
+        long gold = Data.gold;
+        double start = played;
+        int cups = Data.cup;
+        Fight();
+        figures.Add("seconds of matches with their ways", played - start);
+        figures.Add("gold of matches", Data.gold - gold);
+        figures.Add("cups of matches", Data.cup - cups);
+    }
+
+    void Gain(int gold)
+    {
+        Data.AddGold(gold, false);
+        figures.Add("gold", gold);
+    }
+
+    // How much sooner than another car he goes down.
+    float Frailty(CarInfo car, bool isTrial)
+    {
+        var rank = Tables.cupRankCofnig;
+        int level = Data.IsReduceParams ? Math.Clamp(rank.GetLevelforCup(0, false) - Math.Max(car.Ab, Data.LevelUpplayertimes), 1, 30) : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.Z, 1);
+        float Health(int id, int l) => Tables.carLevelConfig.GetItem(id * 1000 + l)!.hp;
+        float Attack(double l) => Tables.soldierLevelConfig.GetItem(1000 + (int)Math.Clamp(Math.Round(l), 1, 30))!.attack;
+        float power = Health(car.Id, Math.Clamp(car.D[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level) * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
+        var ai = Tables.aiLevelConfig.GetItem(Data.IsInNewerMatch ? 0 : Math.Min(Math.Max(car.P, rank.GetRankConfigItem(false, -1)!.basicAILevel), 10))!;
+        float share = Math.Clamp(Math.Min(car.Q, Data.PeopleDamageValue) * (ai.damageValue + Data.DamageParam), GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);
+        return MathF.Sqrt(share / power);
+    }
+
+    float Skill => seen.Count < 10 ? habit switch { Habit.Skilled => 0.25f, Habit.Idle => 4.5f, Habit.Quitter => 1000, _ => 0.5f } : Fit();
+
+    // The odds that give the mean place of the real matches.
+    float Fit()
+    {
+        float low = 0.02f, high = 50;
+        for (int i = 0; i < 25; i++)
+        {
+            float middle = MathF.Sqrt(low * high);
+            if (seen.Sum(s => Expected(s.Frailty * middle, s.Cars)) < seen.Sum(s => s.Place)) low = middle; else high = middle;
+        }
+        return low;
+
+        static float Expected(float f, int cars)
+        {
+            float alive = 1, place = 0;
+            for (int n = cars; n > 1; n--)
+            {
+                float dies = f / (f + n - 1);
+                place += alive * dies * n;
+                alive *= 1 - dies;
+            }
+            return place + alive;
+        }
+    }
+
+    void Fight()
+    {
+        bool isTrial = Data.GetTrialCar != null;
+        var car = Data.GetTrialCar ?? Data.CurrentSelectedCar!;
+        int group = Tables.cupRankCofnig.GetRankConfigItem(false, -1)!.rankId, cars = group == 1 ? 6 : 8, place;
+        float frailty = Frailty(car, isTrial), time;
+        Pass(ToMatch);
+        if (matches < real) (place, time, cars) = PlayReal();
+        else
+        {
+            place = 1;
+            for (int n = cars; n > 1; n--)
+                if (GameRandom.Range(0f, 1f) < frailty * Skill / (frailty * Skill + n - 1))
+                {
+                    place = n;
+                    break;
+                }
+            time = habit == Habit.Quitter ? 8 : 25 + 70f * (cars - place) / (cars - 1);
+            if (Data.IsReduceParams)
+            {
+                if (Data.CurrentSelectedCar is { Ab: >= 1 } own) own.Ab--;
+                Data.LevelUpplayertimes = Math.Max(0, Data.LevelUpplayertimes - 1);
+            }
+            Data.SetTrialCar(0);
+        }
+        if (matches < real) seen.Add((frailty, place, cars));
+        matches++;
+        places[Math.Min(place, 12)]++;
+        figures.Add("places", place);
+        figures.Add("matches", 1);
+        figures.Add("seconds in matches", time);
+        Pass(time + 3);
+        Data.OnBattleEnd(place <= 3 ? 1 : -1, place, time);
+        TakeRewards(place, isTrial);
+    }
+
+    (int Place, float Time, int Cars) PlayReal()
+    {
+        var world = arena.OpenOwn();
+        var own = BattleEntity.Self!;
+        int cars = world.totalCarLst.Count, place = 0;
+        float time = 0;
+        while (place == 0 && time < 240)
+        {
+            Hand.Steer(habit, world, own);
+            Runtime.Step();
+            time += Clock.Delta;
+            if (own.IsDead) place = world.totalCarLst.Count(c => !c.IsDead) + 1;
+            else if (world.runtime.isGameOver) place = world.runtime.rank;
+        }
+        arena.Close();
+        return (Math.Max(place, 1), time, cars);
+    }
+
+    /// <summary>As the window of the result does it.</summary>
+    void TakeRewards(int place, bool isTrial)
+    {
+        var rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)!;
+        int gold = GameDataManager.MatchGold(Parameter(3086) * rank.rankId, place), battles = Data.BattleTotalNum;
+        var reward = rank.rankMatchReward[Math.Min(place, rank.rankMatchReward.Count) - 1];
+        int cups = reward[0], box = reward[1];
+        bool hasBox = battles >= Parameter(3092) && (isTrial || !Data.isBoxFull);
+        if (battles >= Parameter(3089))
+        {
+            bool isGood = habit == Habit.Shiny || place <= (habit == Habit.Skilled ? 1 : 2);
+            if (isGood && TakeBreak("result", 2 * gold + (hasBox ? Worth(5, rank.rankId) - Worth(box, rank.rankId) : 0)))
+            {
+                gold *= 3;
+                if (hasBox) box = 5;
+            }
+            if (habit == Habit.Shiny && TakeBreak("cups", 0)) cups += Parameter(3098);
+        }
+        Data.AddCup(cups, true);
+        Gain(gold);
+        figures.Add("gold of results", gold);
+        if (hasBox && isTrial) Open(() => Global.BoxManager.OpenBox(box));
+        else if (hasBox) Data.AddNewBox(box, EBoxSource.Battle);
+        else if (battles >= Parameter(3092)) figures.Add("matches without a place for the box", 1);
+        Pass(Result);
+        CheckRank();
+    }
+
+    /// <summary>Of a chest in gold, its pieces at what they cost now.</summary>
+    static double Worth(int box, int group)
+    {
+        if (Tables.boxConfig.GetItem(box) is not { } row) return 0;
+        double pieces = (row.carPieceCount * (row.carPieceMin + row.carPieceMax - 1) + row.playerPieceCount * (row.playerPieceMin + row.playerPieceMax - 1) + row.otherCount * (row.otherMin + row.otherMax - 1)) / 2.0;
+        return (row.goldMin + row.goldMax) / 2 + box * Parameter(3087) * group + pieces * (Data.AllCarCost + Data.Allplayercost) / 2;
+    }
+
+    void CheckRank()
+    {
+        int group = Tables.cupRankCofnig.GetHighestRankConfigItem(false, -1)!.rankId;
+        for (; lastRank < group; lastRank++) New($"rank and arena {lastRank + 1}");
+        if (knowsDuck || !Data.CanShowDuck) return;
+        knowsDuck = true;
+        New("room: duck lottery, calendar");
+    }
+
+    // ---- home
+
+    void Home()
+    {
+        TakeRoad();
+        Calendar();
+        Boxes();
+        Levels();
+        Duck();
+        TakeRoad();
+        var cars = Data.cars.Values.OrderByDescending(c => c.level).ToList();
+        Data.lastSelectCar = (habit == Habit.Shiny ? Data.cars.Values.Last() : cars[0]).Id;
+        if (!Data.ShouldShowCarTrial) return;
+        int id = Data.NextTrialCar();
+        if (id < 0) return;
+        Data.ClearCarTrialConditions();
+        Pass(Walk);
+        if (!Data.IsAdFreeTrial && !TakeBreak("test drive", 0))
+        {
+            figures.Add("test drives refused", 1);
+            return;
+        }
+        Drive(id);
+    }
+
+    void Drive(int id)
+    {
+        int owned = Data.cars.Count;
+        if (Data.GetCarTrialCount(id) == 0) New("test drive " + Name(id));
+        figures.Add("test drives", 1);
+        Data.SetTrialCar(id);
+        Data.AddCarTrialCount(id);
+        Data.ClearCarTrialConditions();
+        Data.ISDuckMasterFreeTrial = false;
+        if (Data.cars.Count > owned) New("car " + Name(id) + " (test drives)");
+    }
+
+    static string Name(int car) => $"{Tables.carConfig.GetItem(car)?.CarType}";
+
+    void TakeRoad()
+    {
+        foreach (int id in Data.GetAllUnreceiveReward().Keys.OrderBy(id => Tables.cupRewardConfig.GetItem(id)!.cupCount).ToArray())
+        {
+            var row = Tables.cupRewardConfig.GetItem(id)!;
+            int gold = Data.gold;
+            if (!Data.OnReceiveRankReward(id, false)) continue;
+            figures.Add("gold", Data.gold - gold);
+            figures.Add("gold of the road", Data.gold - gold);
+            if (row.RewardType == ERankRewardType.Player) New("soldier " + (ESoldierType)row.rewardId);
+            if (row.RewardType == ERankRewardType.Car) New("car " + Name(row.rewardId));
+            if (row.RewardType is not ERankRewardType.RankIcon) Pass(row.RewardType is ERankRewardType.Player or ERankRewardType.Car ? Present + 3 : 2);
+        }
+        CheckRank();
+    }
+
+    void Calendar()
+    {
+        var keys = UILoginPrize.Keys;
+        if (Data.HasTodayPrize && Data.CanShowDuck && Data.LoginPrizeGotCount < keys.Count)
+        {
+            Data.AddProp((int)keys[Data.LoginPrizeGotCount], 1);
+            Data.LoginPrizeGotCount++;
+            Pass(Present);
+        }
+        foreach (var row in Tables.carConfig.dataLst)
+            if (row.propId > 0 && !Data.cars.ContainsKey(row.id) && Data.GetPropCount(row.propId) > 0 && Data.UseProp(row.propId, 1))
+            {
+                Data.AddCar(row.id, false);
+                New("car " + row.CarType + " (key)");
+                Pass(Present + Walk);
+            }
+    }
+
+    void Open(Func<List<BoxReward>> open)
+    {
+        int gold = Data.gold;
+        open();
+        figures.Add("gold", Data.gold - gold);
+        figures.Add("gold of boxes", Data.gold - gold);
+        figures.Add("boxes", 1);
+        Pass(OpenBox);
+        Calendar();
+    }
+
+    void Boxes()
+    {
+        if (Data.boxCount > 0 && !Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.CurUnlockingBox is { } first)
+        {
+            Data.SetGuideStatus(EGuideType.FirstCallPlayers, true);
+            first.Countdown = 0;
+            New("room: cave");
+        }
+        if (Data.PendingBox.BoxId > 0 && !Data.isBoxFull && habit != Habit.Careful && TakeBreak("found box", Worth(Data.PendingBox.BoxId, lastRank)))
+        {
+            Data.AddNewBox(Data.PendingBox.BoxId, EBoxSource.Dig);
+            Data.boxDatas[^1].Countdown = 0;
+        }
+        while (Data.GetUnlockedBox() is { } box) Open(() => Data.OpenBox(box));
+        if (Data.isBoxFull && habit == Habit.Shiny && TakeBreak("two boxes", 0))
+            for (int i = 0; i < 2; i++) Open(() => Data.OpenBox(Data.boxDatas[0]));
+    }
+
+    void Duck()
+    {
+        while (habit != Habit.Careful && Data.CanShowDuck && Data.GetDuckRemainTime == 0)
+        {
+            if (habit == Habit.Skilled && Data.DailyWatchAdsTimes > 5 || !TakeBreak("duck", Worth(3, lastRank))) return;
+            var table = Tables.globalConfig.GetIntArr(1539);
+            int drawn = GameRandom.Range(0, table.Sum(t => t[1]));
+            int id = table.Find(t => (drawn -= t[1]) < 0)![0];
+            Data.OnDuckFinish();
+            bool key = false;
+            Open(() =>
+            {
+                var rewards = Global.BoxManager.OpenBox(id);
+                key = rewards.Exists(r => r.type == BoxReward.Key && r.id > 0);
+                return rewards;
+            });
+            Pass(Draw);
+            if (key || Data.IsfirstTryCar) continue;
+            Data.IsfirstTryCar = true;
+            if (Data.NextTrialCar() is >= 0 and var car)
+            {
+                Drive(car);
+                return;
+            }
+        }
+    }
+
+    // ---- levels
+
+    static int Price(float rate, int level, int price) => (int)(Math.Pow(rate, level - 1) * price);
+
+    void Levels()
+    {
+        Spend();
+        for (int done = 0; done < (habit == Habit.Careful ? 3 : 9); done++)
+        {
+            // The cheapest next level of all, as far as the money goes.
+            var soldiers = Data.players.Values.Select(p => (Tables.soldierConfig.GetItem(p.Id)!, p)).Where(s => s.p.level < GlobalConfig.PlayerMaxLevel)
+                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: Price(s.Item1.expandRate, s.p.level, s.Item1.piecePrice), Soldier: (PlayerInfo?)s.p, Car: (CarInfo?)null));
+            var cars = Data.cars.Values.Where(c => !c.isFixing && c.level < GlobalConfig.CarMaxLevel).Select(c => (Tables.carConfig.GetItem(c.Id)!, c))
+                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: Price(s.Item1.expandRate, s.c.level, s.Item1.piecePrice), Soldier: (PlayerInfo?)null, Car: (CarInfo?)s.c));
+            var next = soldiers.Concat(cars).OrderBy(n => n.Missing * n.Price).ToList();
+            if (next.Count == 0) return;
+            var pick = next[0];
+            if (pick.Missing * pick.Price > Data.gold)
+            {
+                // Broke: the helpers bring what is missing.
+                if (habit == Habit.Careful) return;
+                pick = habit == Habit.Shiny ? pick : next.MaxBy(n => n.Missing * n.Price);
+                int some = Math.Min(pick.Missing, Data.gold / pick.Price);
+                if (some == pick.Missing || Data.GetPropCount(pick.Piece) + some == 0) return;
+                if (Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - 3) return;
+                Data.AddGold(-some * pick.Price, false);
+                Data.AddProp(pick.Piece, some);
+                if (!TakeBreak("all pieces", (pick.Missing - some) * pick.Price)) return;
+                Data.AddProp(pick.Piece, pick.Missing - some);
+            }
+            else
+            {
+                Data.AddGold(-pick.Missing * pick.Price, false);
+                Data.AddProp(pick.Piece, pick.Missing);
+            }
+            Pass(Walk + (pick.Missing > 0 ? Buy : 0));
+            if (pick.Soldier is { } soldier) Merge(soldier);
+            else if (pick.Car!.StartFix()) Pass(2);
+            Spend();
+        }
+    }
+
+    void Merge(PlayerInfo soldier)
+    {
+        var row = Tables.soldierConfig.GetItem(soldier.Id)!;
+        bool helps = Data.MergeSpeedtimes < 3 || Data.diamond >= 30;
+        if (helps && Data.MergeSpeedtimes++ >= 3) Data.AddDiamond(-2, false);
+        Pass(helps ? QuickDuels : Duels);
+        Data.UseProp(row.pieceId, row.pieceCount);
+        int win = (int)MathF.Round(row.piecePrice / Tables.globalConfig.GetFloatValue(3071, 1) * ((soldier.unlockAnimIndex + 1) / Tables.globalConfig.GetFloatValue(3072, 1) + 1));
+        Gain(29 * win);
+        figures.Add("gold of duels", 29 * win);
+        Data.OnPlayerLevelUp(row, out _, out _);
+        if (soldier.isUnlockFinish) Data.UnlockPlayerAnim(soldier);
+        if (levelUps == 0) New("room: merge stage");
+        levelUps++;
+        figures.Add("soldier levels", 1);
+        soldier.remainSkillPoint = 0;
+        Data.LevelUpplayertimes = 3;
+        Raise(new AttributeList(null, soldier, level => ShowLevel.OfSoldier(soldier.Id, level), GlobalConfig.PlayerMaxLevel), soldier.level > GlobalConfig.PlayerAutoIncreaseLevel, soldier.level);
+        CheckRank();
+    }
+
+    void Raise(AttributeList list, bool chooses, int level)
+    {
+        if (!chooses)
+            for (int i = 0; i < 4; i++) list.Raise(nobody, i, 1);
+        else
+        {
+            int at = Enumerable.Range(0, 4).MinBy(i => list.LevelOf(i));
+            list.Raise(nobody, at, 4);
+        }
+        Pass(LevelUp);
+    }
+
+    /// <summary>Repairs that have ended: their points are spent.</summary>
+    void Spend()
+    {
+        foreach (var car in Data.cars.Values)
+            while (car.remainSkillPoint > 0)
+            {
+                if (figures["car levels"] == 0) New("room: workshop");
+                levelUps++;
+                figures.Add("car levels", 1);
+                car.remainSkillPoint--;
+                car.Ab = 3;
+                Raise(new AttributeList(null, car, level => ShowLevel.OfCar(car.Id, level), GlobalConfig.CarMaxLevel), car.level > GlobalConfig.CarAutoIncreaseLevel, car.level);
+            }
+    }
+}
