@@ -138,11 +138,11 @@ public class MatchWindowTests : WindowTest
         var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { box, box }, "boxId", new List<int> { 3, 9 }, "callback", (Action<bool>)(goes => toWorkshop = goes));
         var cards = window.Object.Find("items_container")!;
         List<string> Texts() => [.. cards.Children.Select(card => card.Find("Text")!.GetComponent<Text>()!.Content)];
-        StepUntil(() => Texts() is [_, { Length: > 0 }]);
-        Assert.Equal(["120", $"{needed - 3}/{needed}"], Texts());
+        StepUntil(() => Texts() is [_, _, { Length: > 0 }]);
+        Assert.Equal(["120", $"{needed - 3}/{needed}", $"{needed - 3}/{needed}"], Texts());
         Assert.False(Shows(window, "btn_close"));
         StepUntil(() => Shows(window, "btn_close"));
-        Assert.Equal(["120", $"{needed - 1}/{needed}"], Texts());
+        Assert.Equal(["120", $"{needed - 1}/{needed}", $"{needed - 1}/{needed}"], Texts());
         Click(window, "btn_close");
         Assert.False(toWorkshop);
         Assert.Empty(Faults);

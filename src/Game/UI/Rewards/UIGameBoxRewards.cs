@@ -5,14 +5,13 @@ using Framework;
 
 namespace Game;
 
-/// <summary>Shows, card by card and box by box, what opened boxes gave: one large card for each thing. Everything is credited before.</summary>
+/// <summary>Shows, card by card and box by box, what opened boxes gave. Everything is credited before.</summary>
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
-    const float CardInterval = 0.45f, Faster = 6.5f, ReadingTime = 2.5f, FillingTime = 1.3f;
-    /// <summary>The room for all cards, and what one takes at full size; a few grow a little.</summary>
-    static readonly Vector2 room = new(1040, 1210), cardStep = new(484, 604);
-    const float Largest = 1.25f;
+    const float CardInterval = 0.4f, Faster = 6.5f, ReadingTime = 2.5f;
+    const int Columns = 5, RowsOfAll = 4;
+    static readonly Vector2 cardStep = new(199, 263);
 
     static readonly Color[] TitleColors = [Color.Parse("#836444"), Color.Parse("#3e7fb2"), Color.Parse("#ad823e"), Color.Parse("#f4cf28"), Color.Parse("#e251ee")];
 
@@ -23,6 +22,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     Action<bool>? closeCallback;
     Action? tryCarCallBack;
     SceneObject? container, itemTemplate, title, btnClose;
+    Vector2 containerPlace;
     Text? txtTip;
     Tween? txtAnim;
     List<int>? boxIds;
@@ -35,6 +35,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     {
         (container, itemTemplate) = (Util.FindChild(Object, "items_container"), Util.FindChild(Object, "item_template"));
         (title, btnClose, txtTip) = (Util.FindChild(Object, "title"), Util.FindChild(Object, "btn_close"), Util.FindChild<Text>(this, "txt_tips"));
+        containerPlace = container?.GetComponent<UiRect>()?.AnchoredPosition ?? default;
         Util.SetActive(btnClose, false);
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClick, clear: true);
         Util.AddButtonClickEventListener(Object, "img_bg", SpeedUp, clear: true);
@@ -72,10 +73,9 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Dictionary<int, int> total = [];
             foreach (var reward in box)
             {
-                int key = CardKey(reward), same = cards.FindIndex(card => CardKey(card) == key);
-                if (same >= 0) cards[same] = cards[same] with { count = cards[same].count + reward.count };
-                else if (reward.count > 0 || reward.type is BoxReward.KeyMark) cards.Add(reward);
-                total[key] = total.GetValueOrDefault(key) + reward.count;
+                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
+                for (int i = 0; i < copies; i++) cards.Add(reward);
+                total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
                 if (_rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) _rewardKey = reward.id;
             }
             rewardItems.Add(cards);
@@ -98,7 +98,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         var later = countDic[currIndex];
         List<RewardItem> cards = [];
         int count = box.TakeWhile(static reward => reward.type != BoxReward.KeyMark).Count();
-        var (places, size) = Arrange(count);
+        Centre(count);
         for (int i = 0; i < count; i++)
         {
             var card = itemTemplate.Copy(container);
@@ -106,20 +106,22 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             card.SetActive(true);
             var item = card.GetComponent<RewardItem>()!;
             item.Init(box[i]);
+            if (i + 1 == count || box[i + 1] != box[i]) item.ShowSum();
             cards.Add(item);
+            var place = new Vector2(-398, 526) + cardStep * new Vector2(i % Columns, -(i / Columns));
             var timeline = new Timeline(card);
             float at = CardInterval * i;
-            timeline.Insert(at, card.ScaleTo(Largest, 0.2f).Ease(Ease.OutBack));
-            timeline.Insert(at + 0.4f, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
-            timeline.Insert(at + 0.4f, card.GetComponent<UiRect>()!.AnchoredMoveTo(places[i], 0.2f));
-            timeline.Insert(at + 0.4f, card.ScaleTo(size, 0.25f).Ease(Ease.OutBack));
+            timeline.Insert(at, card.ScaleTo(2, 0.2f));
+            timeline.Insert(at + 0.45f, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
+            timeline.Insert(at + 0.45f, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
+            timeline.Insert(at + 0.45f, card.ScaleTo(1, 0.2f));
             animations.Add(timeline);
         }
         var closing = new Timeline(this);
-        float end = 0.3f + CardInterval * (count + 1);
+        float end = 0.3f + CardInterval * box.Count;
         closing.Insert(end, Tween.Pause(this, 0).OnComplete(() => { foreach (var card in cards) card.ShowText(later); }));
         if (currIndex + 1 < rewardItems.Count)
-            closing.Insert(end + FillingTime, Tween.Pause(this, 0).OnComplete(() =>
+            closing.Insert(end + 0.5f, Tween.Pause(this, 0).OnComplete(() =>
             {
                 foreach (var card in cards) card.Object.Destroy();
                 currIndex++;
@@ -129,18 +131,12 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         animations.Add(closing);
     }
 
-    /// <summary>Rows as even as can be, the shorter ones above, as large as fits.</summary>
-    internal static (List<Vector2> Places, float Size) Arrange(int cards)
+    /// <summary>Few cards lie in the middle of the screen.</summary>
+    void Centre(int cards)
     {
-        int columns = cards switch { <= 1 => 1, <= 4 => 2, <= 9 => 3, _ => 4 }, rows = Math.Max((cards + columns - 1) / columns, 1);
-        float size = MathF.Min(Largest, MathF.Min(room.X / (columns * cardStep.X), room.Y / (rows * cardStep.Y)));
-        List<Vector2> places = [];
-        for (int row = 0; row < rows; row++)
-        {
-            int inRow = (cards + row) / rows;
-            for (int i = 0; i < inRow; i++) places.Add(new Vector2(i - (inRow - 1) / 2f, (rows - 1) / 2f - row) * cardStep * size);
-        }
-        return (places, size);
+        if (container?.GetComponent<UiRect>() is not { } rect) return;
+        int rows = (cards + Columns - 1) / Columns;
+        rect.AnchoredPosition = containerPlace + cardStep / 2 * new Vector2(Math.Max(Columns - cards, 0), -Math.Max(RowsOfAll - rows, 0));
     }
 
     void HideTip()
@@ -224,20 +220,17 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     }
 }
 
-/// <summary>One card: a picture and how many came, and later a bar that fills up to the next level.</summary>
+/// <summary>One card: a picture, and later how many the player has of what the next level needs, with a bar that fills up to it.</summary>
 public sealed class RewardItem : Component
 {
-    const float Filling = 0.7f, AmountFont = 100;
-    static readonly Color Enough = new(1, 0.949f, 0.157f), full = Color.Parse("#5FD43A");
-    static readonly Vector2 amountPlace = new(0, -176);
+    const float Filling = 0.4f;
+    static readonly Color Enough = new(1, 0.949f, 0.157f), full = Color.Parse("#3FA82A");
 
     Image? plate;
     RawImage? picture;
     /// <summary>One for each type of reward, from 1 on.</summary>
     Sprite[] plates = [];
     BoxReward _boxReward;
-
-    bool IsPiece => _boxReward is { id: not 0, type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece };
 
     public void Init(BoxReward reward)
     {
@@ -255,39 +248,31 @@ public sealed class RewardItem : Component
             if (IsPiece) Util.SetText(Object, "name", LanguageConfig.GetValue(prop.nameID));
         }
         Util.SetTexture(picture, $"data/textures/items/{name}.png");
-        bool grows = IsPiece && Needed() != null;
-        Util.SetActive(Object, "bar", grows);
-        if (IsPiece && Util.FindChild<Text>(this, "count") is { } pieces)
-        {
-            pieces.Content = "×" + reward.count;
-            if (!grows) pieces.Rect.AnchoredPosition = amountPlace;
-        }
-        else if (Util.FindChild<Text>(this, "Text") is { } label)
-        {
-            label.Content = reward.id == 0 ? reward.count.ToString() : LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(reward.id)?.nameID ?? 0);
-            (label.FontSize, label.Rect.Size, label.Rect.AnchoredPosition) = (AmountFont, new(420, 130), amountPlace);
-        }
     }
 
-    /// <summary>What the next level needs of these pieces; nothing for a soldier or car that he does not have.</summary>
-    int? Needed()
-    {
-        var (tables, data) = (Global.ConfigManager, Global.GameDataManager);
-        if (_boxReward.type == (int)EPropType.PlayerPiece) return tables.soldierConfig.dataLst.Find(row => row.pieceId == _boxReward.id) is { } soldier ? data.GetPlayer(soldier.id)?.B : null;
-        return tables.carConfig.dataLst.Find(row => row.pieceId == _boxReward.id) is { } car ? data.GetCar(car.id)?.I : null;
-    }
+    bool IsPiece => _boxReward is { id: not 0, type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece };
+
+    /// <summary>The last card of several pieces of a kind tells how many came.</summary>
+    public void ShowSum() { if (IsPiece && _boxReward.count > 1) Util.SetText(Object, "sum", "×" + _boxReward.count); }
 
     public void ShowText(Dictionary<int, int> later)
     {
-        if (!IsPiece || Needed() is not { } goal || Util.FindChild<Text>(this, "Text") is not { } label) return;
-        int count = _boxReward.count, all = Global.GameDataManager.GetPropCount(_boxReward.id), owned = all - later.GetValueOrDefault(UIGameBoxRewards.CardKey(_boxReward));
-        label.Content = StringHelper.Format("{0}/{1}", owned, goal);
-        if (Util.FindChild<Image>(this, "bar/fill") is { } bar)
-        {
-            bar.FillAmount = Math.Clamp((owned - count) / (float)Math.Max(goal, 1), 0, 1);
-            bar.FillTo(Math.Clamp(owned / (float)Math.Max(goal, 1), 0, 1), Filling);
-            if (all >= goal) bar.ColorTo(full, Filling);
-        }
-        if (all >= goal) (label.Color, label.FontSize) = (Enough, 50);
+        if (Util.FindChild<Text>(this, "Text") is not { } label) return;
+        var (id, type, count) = _boxReward;
+        var tables = Global.ConfigManager;
+        int? needed = null;
+        if (id == 0) label.Content = count.ToString();
+        else if (type == (int)EPropType.PlayerPiece) needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier ? Global.GameDataManager.GetPlayer(soldier.id)?.B : null;
+        else if (type == (int)EPropType.CarPiece) needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.I : null;
+        else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
+        if (needed is not { } goal) return;
+        int owned = Global.GameDataManager.GetPropCount(id);
+        int now = owned - later.GetValueOrDefault(UIGameBoxRewards.CardKey(_boxReward));
+        label.Content = StringHelper.Format("{0}/{1}", now, goal);
+        if (owned >= goal) (label.Color, label.FontSize) = (Enough, 50);
+        if (Util.FindChild<Image>(this, "bar/fill") is not { } bar) return;
+        Util.SetActive(Object, "bar", true);
+        bar.FillTo(Math.Clamp(now / (float)Math.Max(goal, 1), 0, 1), Filling);
+        if (owned >= goal) bar.Color = full;
     }
 }
