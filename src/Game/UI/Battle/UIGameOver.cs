@@ -16,12 +16,9 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     const float Dim = 0.6f;
     const float CrewSize = 11.5f, CarShare = 0.94f, WinnerFont = 220, LowerFont = 176;
 
-    /// <summary>Gold, silver, bronze, and a friendly blue for all others: the letters from top to bottom, and their rim.</summary>
-    static readonly (Color Top, Color Bottom, Color Rim)[] titles =
-    [
-        (Color.Parse("#FFF78A"), Color.Parse("#FF9E1C"), Color.Parse("#7A2A00")), (Color.White, Color.Parse("#A9B9E6"), Color.Parse("#2B2350")),
-        (Color.Parse("#FFE2B8"), Color.Parse("#F0954E"), Color.Parse("#6B2A10")), (Color.White, Color.Parse("#A8D0FF"), Color.Parse("#2B2350")),
-    ];
+    static readonly Color[] _rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
+    // Each colour stands out from the sky by a rim of its own.
+    static readonly Color[] rims = [Color.White, Color.Parse("#7A2A00"), Color.Parse("#2B2350"), Color.White];
 
     ClipPlayer? _animator;
     SceneObject? _box, _nextBox;
@@ -70,8 +67,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetActive(Object, "party", place < LowerPlaces);
         Util.SetActive(Object, "winner", place == 1);
         int look = Math.Min(place, LowerPlaces);
-        var (color, bottom, rim) = titles[look - 1];
-        if (_titleTxt != null) (_titleTxt.FontSize, _titleTxt.BottomColor, _titleTxt.OutlineColor) = (place == 1 ? WinnerFont : LowerFont, bottom, rim);
+        var color = _rankColors[look - 1];
+        if (_titleTxt != null) (_titleTxt.FontSize, _titleTxt.OutlineColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1]);
         Util.SetTextWithColor(_titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
         foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"]) Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
@@ -81,7 +78,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         if (!TryGetParam("reward", out MatchReward reward)) reward = Data.RewardMatch(place); // developers open it without a match
         (_rewardCup, _rewardGold, _rewardBox, slot) = reward;
         Util.SetText(_cupTxt, Signed(_rewardCup));
-        Util.SetText(_adCupTxt, "+" + Parameter(ExtraCups)); // what it adds, not the sum
+        Util.SetText(_adCupTxt, "+" + (_rewardCup + Parameter(ExtraCups)));
         Util.SetText(_goldTxt, "+" + _rewardGold);
 
         int battles = Data.BattleTotalNum;
