@@ -67,7 +67,7 @@ public sealed class BattleStateBattle : BattleStateBase
         Data.SetTrialCar(0);
         float damageShare = ChooseLevel(manager, selected, out var aiLevel);
         if (aiLevel != null) Global.BattleAIManager.SetAiConfigLevel(aiLevel); // a driver's mind asks for it as soon as his car is there
-        if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, DealColours(carInfo), carInfo, IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players) is { } own)
+        if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, GetRandomGroupId(), carInfo, IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players) is { } own)
         {
             own.SetAttribute(ECarAttribute.DamageValue, damageShare);
             AttributeSystem.SetBaseAttribute(own, (int)ECarAttribute.DamageValue, damageShare);
@@ -93,14 +93,6 @@ public sealed class BattleStateBattle : BattleStateBase
         world.statsData.aiLevelCfg = aiLevel;
         if (IsDeveloper) OnStartBattle();
         else UILoadingBattle.Begin(world.totalCarLst.Count, this);
-    }
-
-    /// <summary>The player's group.</summary>
-    int DealColours(CarInfo car)
-    {
-        int groups = _groupIds.Count, own = GetRandomGroupId();
-        GroupColours.Deal(groups, own, Tables.carConfig.GetItem(car.Id)?.nameColor ?? Color.White);
-        return own;
     }
 
     int GetRandomGroupId()

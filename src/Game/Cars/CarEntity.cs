@@ -216,8 +216,16 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     void ShowLean() { if (curCarModel is { IsDestroyed: false } model) model.LocalRotation = MathExtra.Euler(_lean.X, 0, _lean.Y); }
 
-    /// <summary>The player's car keeps its own paint in every match; the others wear the colour in which reports name their driver.</summary>
-    protected override Color BodyColor => runtime.isUser ? base.BodyColor : GroupColours.Of(runtime.playerGroup);
+    /// <summary>The player's car keeps its own paint. The others wear the colour in which reports name their driver, or a tone of it when it comes too near to his.</summary>
+    protected override Color BodyColor
+    {
+        get
+        {
+            if (runtime.isUser) return base.BodyColor;
+            var color = DefineConstant.UI_NAME_COLOR[(runtime.playerGroup + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+            return World?.statsData.player?.CarConfig is { } own ? CarPaint.Beside(color, own.nameColor) : color;
+        }
+    }
 
     // ---- stages of damage
 

@@ -169,7 +169,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public Vector3 HandPosition => GetAttackPoint() is { IsDestroyed: false } point ? point.Position : position + Vector3.UnitY;
     public Vector3 GetDeadPoint() => BattleView?.GetDeadPoint() ?? position;
     public virtual Color GetColorByGroup() => Color.White;
-    protected Color ColorOf(Color[] colors) => colors[GroupColours.IndexOf(runtime.playerGroup)];
+    protected Color ColorOf(Color[] colors) => colors[(runtime.playerGroup + 1) % (colors.Length - 1)];
 
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
