@@ -13,10 +13,14 @@ public enum UIBattleControlEventId { None, OnGameOver, OnRefresh, OnKill, OnStar
 public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, IDrag
 {
     const float HandleDelay = 0.25f, WarnInterval = 4, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
-    const float ResultDelay = 3;
+    const float ResultDelay = 3, GuideEnd = 3;
+    /// <summary>The first lesson beside the stick: how small, how far from it, how far up and down at most, and how quickly it gets there.</summary>
+    const float LessonScale = 0.55f, LessonRange = 640, LessonShare = 0.15f;
+    static readonly Vector2 LessonPlace = new(310, 380);
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
+    const float KillHeight = 330, ShoutHeight = 500;
     static readonly Color hurryColor = Color.Parse("#FF8A7A");
 
     static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
@@ -160,9 +164,25 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 Shout("决战！");
                 break;
             case UIBattleControlEventId.HideGuide:
-                Util.SetActive(guide_finger_panel, false); // he drives: his own stick takes its place
+                Run(HideGuide());
                 break;
         }
+    }
+
+    /// <summary>He drives: the lesson stays for a moment, small and beside his own stick.</summary>
+    IEnumerator HideGuide()
+    {
+        for (float left = GuideEnd; left > 0; left -= Clock.Delta)
+        {
+            if (guide_finger_panel?.GetComponent<UiRect>() is { } lesson)
+            {
+                lesson.Object.LocalScale = new(MathExtra.Lerp(lesson.Object.LocalScale.X, LessonScale, LessonShare));
+                var place = new Vector2(_touchPos.X > 0 ? -LessonPlace.X : LessonPlace.X, Math.Clamp(_touchPos.Y + LessonPlace.Y, -LessonRange, LessonRange) + Global.UIManager.canvasSize.Y / 2);
+                lesson.AnchoredPosition += (place - lesson.AnchoredPosition) * LessonShare;
+            }
+            yield return null;
+        }
+        Util.SetActive(guide_finger_panel, false);
     }
 
     void RefreshTop(BattleEntity world)
@@ -212,11 +232,10 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         txt_shout.GetComponent<ClipPlayer>()?.Play(clip);
     }
 
-    /// <summary>The kill line or large words are to be read: speech bubbles wait.</summary>
-    public bool IsTelling => img_tips is { IsPlaying: true } || txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true };
+    /// <summary>How far down the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
+    public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight : 0;
 
-    /// <summary>Lighter than the group's own colour: the banner is dark.</summary>
-    static Color NameColor(int group) => Color.Lerp(GroupColours.Of(group), Color.White, 0.35f);
+    static Color NameColor(int group) => DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
 
     // ---- the end
 

@@ -8,14 +8,14 @@ namespace Game;
 /// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
 public sealed class UIPlayerInfo : UIBaseWindow
 {
-    const float Above = 400, Share = 0.25f;
+    const float Above = 400, Share = 0.25f, Gap = 12;
 
     sealed class PlayerInfoTip(SceneObject root, Text? text)
     {
         public readonly SceneObject Root = root;
         public readonly Text? Text = text;
         public SceneObject? Target;
-        public float AutoHideDelay, YOffset;
+        public float AutoHideDelay, YOffset, Shift;
     }
 
     readonly Dictionary<EBattleGuideType, PlayerInfoTip> _tips = [];
@@ -46,9 +46,6 @@ public sealed class UIPlayerInfo : UIBaseWindow
     void Show(EBattleGuideType step, int text, float time, SceneObject target, float yOffset)
     {
         if (talk_panel == null || Setting.config is { enableGM: true, showBattleUI: false }) return;
-        // One hint at a time, and the falling ground comes first.
-        if (step != EBattleGuideType.BorderHide && _tips.TryGetValue(EBattleGuideType.BorderHide, out var warning) && warning.Root.ActiveSelf) return;
-        foreach (var each in _tips.Values) each.Root.SetActive(false);
         if (!_tips.TryGetValue(step, out var tip))
         {
             var copy = talk_panel.Copy(Object);
@@ -62,16 +59,33 @@ public sealed class UIPlayerInfo : UIBaseWindow
 
     protected override void UpdateImpl()
     {
-        bool waits = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) is UIBattleControl { IsTelling: true };
         foreach (var tip in _tips.Values)
         {
-            tip.Root.LocalScale = new(MathExtra.Lerp(tip.Root.LocalScale.X, waits ? 0 : 1, Share));
             if (tip.AutoHideDelay > 0 && (tip.AutoHideDelay -= Clock.Delta) <= 0) tip.Root.SetActive(false);
             if (!tip.Target.Exists()) continue;
             var place = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, _root) + new Vector3(0, Above + tip.YOffset, 0);
             // The whole text stays on the screen.
             float room = Global.UIManager.canvasSize.X / 2 - (tip.Root.GetComponent<UiRect>()?.Size.X ?? 0) / 2;
-            tip.Root.LocalPosition = place with { X = Math.Clamp(place.X, -MathF.Max(room, 0), MathF.Max(room, 0)) };
+            place.X = Math.Clamp(place.X, -MathF.Max(room, 0), MathF.Max(room, 0));
+            tip.Shift += (MakeWay(tip, place) - tip.Shift) * Share;
+            tip.Root.LocalPosition = place with { Y = place.Y + tip.Shift };
         }
+    }
+
+    /// <summary>How far a bubble sinks below the kill line, large words and the bubbles before it.</summary>
+    float MakeWay(PlayerInfoTip tip, Vector3 place)
+    {
+        if (!tip.Root.ActiveSelf || tip.Root.GetComponent<UiRect>()?.Size is not { } size) return 0;
+        float y = place.Y;
+        if (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) is UIBattleControl { ToldHeight: > 0 and var told })
+            y = MathF.Min(y, Global.UIManager.canvasSize.Y / 2 - told - size.Y / 2);
+        foreach (var other in _tips.Values)
+        {
+            if (other == tip) break;
+            if (!other.Root.ActiveSelf || other.Root.GetComponent<UiRect>()?.Size is not { } taken) continue;
+            var distance = new Vector2(other.Root.LocalPosition.X - place.X, other.Root.LocalPosition.Y - y);
+            if (MathF.Abs(distance.X) < (taken.X + size.X) / 2 && MathF.Abs(distance.Y) < (taken.Y + size.Y) / 2 + Gap) y = other.Root.LocalPosition.Y - (taken.Y + size.Y) / 2 - Gap;
+        }
+        return y - place.Y;
     }
 }
