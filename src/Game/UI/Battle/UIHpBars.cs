@@ -11,9 +11,9 @@ public sealed class UIHpBars : UIBaseWindow
     const float BarHeight = 200, HeightByView = 100, TrailShare = 0.1f;
     /// <summary>Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called out.</summary>
     const float BarWidth = 210, BarRoom = 96, LiftShare = 0.15f, LiftMax = 200, HurtShare = 0.05f;
-    /// <summary>With another car this near all that is no health gives way: names, crews and buffs. The bars of the others shrink and come close to their cars.</summary>
-    const float HeapWidth = 360, HeapHeight = 330, HeapScale = 0.84f, HeapRoom = 52, HeapDrop = 50;
-    const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.25f, BlinkTime = 0.2f;
+    /// <summary>With another car this near the bars of the others shrink and come close to their cars, and all on them that is no health pales.</summary>
+    const float HeapWidth = 360, HeapHeight = 330, HeapScale = 0.74f, HeapRoom = 72, HeapDrop = 50, HeapAlpha = 0.7f;
+    const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.2f, BlinkTime = 0.2f;
     const int SlideSteps = 20, MarkerStep = 3;
     /// <summary>The upper corners belong to the counts of cars and kills.</summary>
     static readonly Vector2 countSize = new(310, 190);
@@ -97,7 +97,7 @@ public sealed class UIHpBars : UIBaseWindow
 
     sealed class HpBar
     {
-        const float OwnScale = 1.3f, OwnHurtHeight = 150, StarsDrop = 46;
+        const float OwnScale = 1.3f, OwnHurtHeight = 200, Low = 0.25f;
         static readonly Color ownColor = Color.Parse("#FFE46A");
 
         public readonly SceneObject Root;
@@ -107,7 +107,6 @@ public sealed class UIHpBars : UIBaseWindow
         readonly Text? txt_hp, txt_name, txt_buff, txt_hurt, txt_cheer;
         readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer, _hits;
         readonly bool isOwn;
-        readonly float starsHeight;
         int starCount, crewCount, _lastComboMark = -1;
         float _lastHp, _lastHpMax, lost, lostToUser, takenFromUser, lift, crowd;
         Vector3 place;
@@ -123,7 +122,6 @@ public sealed class UIHpBars : UIBaseWindow
             (txt_cheer, _cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
             (img_me, _hits, takenFromUser) = (Util.FindChild<Image>(root, "img_me"), Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
             Util.SetActive(root, "img_own", isOwn);
-            starsHeight = stars?.GetComponent<UiRect>()?.AnchoredPosition.Y ?? 0;
             if (isOwn)
             {
                 root.LocalScale = new(OwnScale);
@@ -131,7 +129,7 @@ public sealed class UIHpBars : UIBaseWindow
                 if (txt_hurt != null) txt_hurt.Rect.AnchoredPosition = new(0, OwnHurtHeight); // his crew stays in sight
             }
             else if (txt_hurt != null) txt_hurt.Color = ownColor;
-            int color = GroupColours.PictureOf(car.playerGroup);
+            int color = car.playerGroup % (DefineConstant.FLIGHT_GROUP_COLOR.Length - 1) + 1;
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_HpBar, $"{color}-1");
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img_DamageBar, $"{color}-2");
             Util.SetActive(img_combo, false);
@@ -197,12 +195,14 @@ public sealed class UIHpBars : UIBaseWindow
             float wanted = isInHeap ? 1 : 0;
             if (crowd == wanted) return;
             crowd = MathF.Abs(wanted - crowd) < 0.02f ? wanted : crowd + (wanted - crowd) * LiftShare;
-            if (!isOwn) Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
-            float shown = crowd < 0.3f ? 1 : 0;
-            foreach (var each in (ReadOnlySpan<Graphic?>)[txt_name, txt_buff, img_combo, isOwn ? null : txt_hp])
-                if (each != null) each.Alpha = shown;
-            if (isOwn && img_me != null) img_me.Alpha = 1 - shown;
-            if (stars?.GetComponent<UiRect>() is { } row) row.AnchoredPosition = new(0, starsHeight - crowd * StarsDrop);
+            if (isOwn)
+            {
+                if (img_me != null) img_me.Alpha = crowd;
+                return;
+            }
+            Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
+            foreach (var each in (ReadOnlySpan<Graphic?>)[txt_name, txt_buff, img_combo])
+                if (each != null) each.Alpha = MathExtra.Lerp(1, HeapAlpha, crowd);
         }
 
         /// <summary>Small losses add up before they are called out. Only what the player takes or suffers is written: what others do to each other shows in their bars.</summary>
@@ -227,7 +227,7 @@ public sealed class UIHpBars : UIBaseWindow
             {
                 (_lastHp, _lastHpMax) = (health, most);
                 img_HpBar.FillAmount = car.HpPercent;
-                Util.SetActive(Root, "img_low", car.HpPercent <= NearlyDead);
+                Util.SetActive(Root, "img_low", car.HpPercent <= Low);
                 Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health));
             }
             if (!Util.IsFloatEqual(img_DamageBar.FillAmount, img_HpBar.FillAmount)) img_DamageBar.FillAmount = MathExtra.Lerp(img_DamageBar.FillAmount, img_HpBar.FillAmount, TrailShare);
@@ -271,7 +271,7 @@ public sealed class UIHpBars : UIBaseWindow
         public CarPosInfo(SceneObject root, int group)
         {
             (this.root, img) = (root, root.GetComponent<Image>()!);
-            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img, $"ui_{GroupColours.PictureOf(group)}");
+            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_BATTLE, img, $"ui_{group % 10 + 1}");
         }
 
         public void Remove()
