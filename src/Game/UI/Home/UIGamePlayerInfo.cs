@@ -10,6 +10,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
     /// <summary>Of the model, far in front of its camera.</summary>
     const float Size = 12.5f;
     internal const int Fanfare = 3002;
+    const float WonFont = 136, WonSpacing = 0.66f;
 
     protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
 
@@ -77,7 +78,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
         if (Util.FindChild<Text>(window, "txt_name") is not { } label) return;
         (label.Color, label.Content) = (color, name);
         if (accept == null) return;
-        (label.Color, label.LineSpacing, label.Content) = (Color.Lerp(color, Color.White, 0.3f), 0.9f, $"<color=#FFFFFF><size=76>恭喜获得</size></color>\n<size=136>{name}</size>");
+        (label.FontSize, label.LineSpacing, label.Content) = (WonFont, WonSpacing, "<size=100>恭喜获得</size>\n" + name);
         Global.PlayAudio(Fanfare, false, null);
         Util.SetActive(window.Object, "btn_close", false);
         Util.AddButtonClickEventListener(window.Object, "won/btn_close", accept, clear: true);
