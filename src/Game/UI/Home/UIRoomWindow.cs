@@ -41,14 +41,14 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
         Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
     }
 
-    /// <summary>Says what is missing, then where it comes from. Only then again: a button that is held asks much more often.</summary>
+    /// <summary>Says what is missing, once a second while a button is held, and then where it comes from.</summary>
     protected void Refuse(string notice, int advice)
     {
         if (Clock.UnscaledTime < nextRefusal) return;
-        nextRefusal = Clock.UnscaledTime + 2 * NoticeTime;
+        float again = nextRefusal = Clock.UnscaledTime + 1;
         Global.PlayAudio(NoMoneySound, false, null);
         Util.ShowNotice(notice);
-        Tasks.After(NoticeTime, () => Util.ShowNotice(LanguageConfig.GetValue(advice)), this);
+        Tasks.After(NoticeTime, () => { if (nextRefusal == again) Util.ShowNotice(LanguageConfig.GetValue(advice)); }, this);
     }
 
     /// <summary>The counters of the top bar run to what the player has now.</summary>
