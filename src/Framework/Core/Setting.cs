@@ -8,11 +8,10 @@ public sealed class SettingConfig
 {
     /// <summary>Always written as set; nothing asks for it.</summary>
     public bool useBundle { get; set; }
-    /// <summary>Has its place in the file, and no meaning: the log goes to the terminal.</summary>
-    public bool enableConsole { get; set; }
-    public bool enableLog = true, enableFPS = true, enableGM;
+    /// <summary>The console switch also turns the log on; the log goes to the terminal.</summary>
+    public bool enableLog = true, enableFPS = true, enableConsole = true, enableGM;
     /// <summary>The game goes on while its window is minimised.</summary>
-    public bool runInBackground;
+    public bool runInBackground = true;
     public int channelId, app_major, app_minor, app_mini;
     public string remoteUrl = "";
     public bool enableDebugShoot;

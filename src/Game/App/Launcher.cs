@@ -47,7 +47,7 @@ public sealed class Launcher : Component
 
     void InitGameSetting()
     {
-        CLogger.SetEnable(Setting.config.enableLog);
+        CLogger.SetEnable(Setting.config.enableLog || Setting.config.enableConsole);
         GameWindow.RunsInBackground = Setting.config.runInBackground;
         if (Setting.config.enableFPS) Object.GetOrAddComponent<FPSGUI>();
         CreateStartAdFile();
