@@ -189,7 +189,12 @@ public sealed class PatchManager : Component, IManager
     void StartDownloadApplication(GameConfig remote)
     {
         string target = Path.Combine(DefineConstant.persistentAssetPath, $"__main_apk_{remote.appVersion}.apk");
-        if (File.Exists(target) || !BuildConfig.IsSafe(remote.app_url)) return;
+        if (File.Exists(target))
+        {
+            Log.Error("The apk is exist " + target);
+            return;
+        }
+        if (!BuildConfig.IsSafe(remote.app_url)) return;
         foreach (string older in Directory.GetFiles(DefineConstant.persistentAssetPath, "__main_apk_*")) File.Delete(older);
         _httpManager!.Download(remote.app_url, target, null, null);
     }
