@@ -107,7 +107,7 @@ partial class MergeEntity
     internal void OnCoinHit(Vector3 place)
     {
         goldEntity?.ReplayAnim(DefineAnimName.Attack);
-        float gold = MathF.Max(Global.GameDataManager.GetGoldHangupGold(curplayerid), 1);
+        float gold = Global.GameDataManager.GetGoldHangupGold(curplayerid);
         bool isBoosted = Now < AddGoldtime && Floats(GoldBuff).Count > 0;
         if (isBoosted) gold *= (int)Floats(GoldBuff)[0];
         int paid = (int)MathF.Ceiling(gold);
