@@ -45,7 +45,7 @@ partial class GameDataManager
     {
         get
         {
-            if (_gameData.Abc == 0) return false;
+            if (_gameData.Abc <= 0) return false;
             if (_offlineTriggerCarTrial) return true;
             if (_lastBattleTime > 0 && Now - _lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
             return _gameData.Abr > 3;

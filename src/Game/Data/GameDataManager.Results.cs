@@ -45,7 +45,7 @@ partial class GameDataManager
         }
         CheckAIUnlock();
         CalculateAILevel(result, rank);
-        if (data.Abc != 0) data.Abr += Math.Clamp((rank + 1) / 2, 1, 4);
+        if (data.Abc > 0) data.Abr += Math.Clamp((rank + 1) / 2, 1, 4);
         SaveGameData();
     }
 

@@ -185,7 +185,7 @@ public sealed partial class GameDataManager : IManager
         away = Math.Max(away, 0);
         TimeZoneInfo.ClearCachedData(); // the player may have travelled
         _lastBattleTime = Now;
-        if (data.Abc != 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
+        if (data.Abc > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
 
         long rest = away;
         foreach (var box in data.P)
