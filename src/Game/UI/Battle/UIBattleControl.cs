@@ -14,14 +14,13 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 {
     const float HandleDelay = 0.25f, WarnInterval = 4, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
     const float ResultDelay = 3, GuideEnd = 3;
-    /// <summary>The first lesson beside the stick: how small, how far from it, how far up and down at most, and how quickly it gets there.</summary>
-    const float LessonScale = 0.55f, LessonRange = 640, LessonShare = 0.15f;
-    static readonly Vector2 LessonPlace = new(310, 380);
+    /// <summary>The first lesson makes way for the stick: how small, how far below it, or above it where there is no room, and how quickly.</summary>
+    const float LessonScale = 0.55f, LessonDistance = 380, LowestLesson = -830, LessonSide = 300, LessonShare = 0.15f;
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
     const float KillHeight = 330, ShoutHeight = 500;
-    static readonly Color hurryColor = Color.Parse("#FF8A7A");
+    static readonly Color hurryColor = Color.Parse("#FF8A7A"), darkRim = Color.Parse("#2B2350");
 
     static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
 
@@ -169,7 +168,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         }
     }
 
-    /// <summary>He drives: the lesson stays for a moment, small and beside his own stick.</summary>
+    /// <summary>He drives: the lesson stays for a moment, small and below his own stick.</summary>
     IEnumerator HideGuide()
     {
         for (float left = GuideEnd; left > 0; left -= Clock.Delta)
@@ -177,7 +176,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             if (guide_finger_panel?.GetComponent<UiRect>() is { } lesson)
             {
                 lesson.Object.LocalScale = new(MathExtra.Lerp(lesson.Object.LocalScale.X, LessonScale, LessonShare));
-                var place = new Vector2(_touchPos.X > 0 ? -LessonPlace.X : LessonPlace.X, Math.Clamp(_touchPos.Y + LessonPlace.Y, -LessonRange, LessonRange) + Global.UIManager.canvasSize.Y / 2);
+float below = _touchPos.Y - LessonDistance;
+                var place = new Vector2(Math.Clamp(_touchPos.X, -LessonSide, LessonSide), (below > LowestLesson ? below : _touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
                 lesson.AnchoredPosition += (place - lesson.AnchoredPosition) * LessonShare;
             }
             yield return null;
@@ -211,8 +211,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     void ShowKill(in KillData kill)
     {
         Util.SetActive(img_tips, true);
-        Util.SetTextWithColor(txt_killer, kill.KillerName, NameColor(kill.KillerGroup));
-        Util.SetTextWithColor(txt_dead, kill.DeadName, NameColor(kill.DeadGroup));
+        Write(txt_killer, kill.KillerName, kill.KillerGroup);
+        Write(txt_dead, kill.DeadName, kill.DeadGroup);
         img_tips!.Play("battle_tips");
     }
 
@@ -235,7 +235,13 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     /// <summary>How far down the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
     public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight : 0;
 
-    static Color NameColor(int group) => DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+/// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
+    static void Write(Text? label, string name, int group)
+    {
+        var color = DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+        Util.SetTextWithColor(label, name, color);
+        if (label != null) label.OutlineColor = 0.3f * color.R + 0.6f * color.G + 0.1f * color.B > 0.5f ? darkRim : Color.White;
+    }
 
     // ---- the end
 
@@ -249,9 +255,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         Report(world.statsData, result, rank, runtime.time);
         var reward = Global.GameDataManager.RewardMatch(rank);
         var windows = Global.UIManager;
-        windows.SendEvent(EUIOption.Hide, DefineUIName.UI_HP_BAR); // the crew cheers where they were
         yield return Wait.Seconds(ResultDelay);
-        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
+        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
         windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial, "reward", reward));
     }
 

@@ -97,13 +97,13 @@ public sealed class UIHpBars : UIBaseWindow
 
     sealed class HpBar
     {
-        const float OwnScale = 1.3f, OwnHurtHeight = 200, Low = 0.25f;
+        const float OwnScale = 1.3f, OwnHurtHeight = 150, Low = 0.25f;
         static readonly Color ownColor = Color.Parse("#FFE46A");
 
         public readonly SceneObject Root;
         readonly UiRect _parent;
         readonly SceneObject? img_star, stars;
-        readonly Image? img_HpBar, img_DamageBar, img_combo, img_me;
+        readonly Image? img_HpBar, img_DamageBar, img_combo;
         readonly Text? txt_hp, txt_name, txt_buff, txt_hurt, txt_cheer;
         readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer, _hits;
         readonly bool isOwn;
@@ -120,7 +120,7 @@ public sealed class UIHpBars : UIBaseWindow
             (_speedDown, _combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
             (txt_hurt, _hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
             (txt_cheer, _cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
-            (img_me, _hits, takenFromUser) = (Util.FindChild<Image>(root, "img_me"), Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
+            (_hits, takenFromUser) = (Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
             Util.SetActive(root, "img_own", isOwn);
             if (isOwn)
             {
@@ -173,6 +173,11 @@ public sealed class UIHpBars : UIBaseWindow
         public void MakeWay(Dictionary<ulong, HpBar>.ValueCollection all)
         {
             if (!Root.ActiveSelf) return;
+            if (isOwn)
+            {
+                Root.LocalPosition = place;
+                return;
+            }
             float needed = 0, reach = 1 + crowd * 0.2f; // at the border of a heap a bar keeps its size
             bool isNear = false;
             foreach (var other in all)
@@ -184,22 +189,15 @@ public sealed class UIHpBars : UIBaseWindow
                 needed = MathF.Max(needed, MathF.Min(other.lift + other.Room - above, LiftMax));
             }
             Yield(isNear);
-            if (isOwn) return;
             lift += (needed - lift) * LiftShare;
             Root.LocalPosition = place + new Vector3(0, lift - crowd * HeapDrop, 0);
         }
 
         void Yield(bool isInHeap)
         {
-            if (isOwn) Root.LocalPosition = place;
             float wanted = isInHeap ? 1 : 0;
             if (crowd == wanted) return;
             crowd = MathF.Abs(wanted - crowd) < 0.02f ? wanted : crowd + (wanted - crowd) * LiftShare;
-            if (isOwn)
-            {
-                if (img_me != null) img_me.Alpha = crowd;
-                return;
-            }
             Root.LocalScale = new(MathExtra.Lerp(1, HeapScale, crowd));
             foreach (var each in (ReadOnlySpan<Graphic?>)[txt_name, txt_buff, img_combo])
                 if (each != null) each.Alpha = MathExtra.Lerp(1, HeapAlpha, crowd);

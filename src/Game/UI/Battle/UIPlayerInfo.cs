@@ -72,19 +72,19 @@ public sealed class UIPlayerInfo : UIBaseWindow
         }
     }
 
-    /// <summary>How far a bubble sinks below the kill line, large words and the bubbles before it.</summary>
+    /// <summary>A bubble stays below the kill line and large words, and above the bubbles before it, or below them where there is no room.</summary>
     float MakeWay(PlayerInfoTip tip, Vector3 place)
     {
         if (!tip.Root.ActiveSelf || tip.Root.GetComponent<UiRect>()?.Size is not { } size) return 0;
-        float y = place.Y;
-        if (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) is UIBattleControl { ToldHeight: > 0 and var told })
-            y = MathF.Min(y, Global.UIManager.canvasSize.Y / 2 - told - size.Y / 2);
+        float told = (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl)?.ToldHeight ?? 0;
+        float top = Global.UIManager.canvasSize.Y / 2 - told - size.Y / 2, y = told > 0 ? MathF.Min(place.Y, top) : place.Y;
         foreach (var other in _tips.Values)
         {
             if (other == tip) break;
             if (!other.Root.ActiveSelf || other.Root.GetComponent<UiRect>()?.Size is not { } taken) continue;
-            var distance = new Vector2(other.Root.LocalPosition.X - place.X, other.Root.LocalPosition.Y - y);
-            if (MathF.Abs(distance.X) < (taken.X + size.X) / 2 && MathF.Abs(distance.Y) < (taken.Y + size.Y) / 2 + Gap) y = other.Root.LocalPosition.Y - (taken.Y + size.Y) / 2 - Gap;
+            var there = other.Root.LocalPosition;
+            float apart = (taken.Y + size.Y) / 2 + Gap;
+            if (MathF.Abs(there.X - place.X) < (taken.X + size.X) / 2 && MathF.Abs(there.Y - y) < apart) y = there.Y + apart < top ? there.Y + apart : there.Y - apart;
         }
         return y - place.Y;
     }
