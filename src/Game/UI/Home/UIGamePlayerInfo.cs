@@ -10,7 +10,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
     /// <summary>Of the model, far in front of its camera.</summary>
     const float Size = 12.5f;
     internal const int Fanfare = 3002;
-    const float WonFont = 136, WonSpacing = 0.66f;
+    const float WonFont = 124, WonSpacing = 0.9f;
 
     protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
 
