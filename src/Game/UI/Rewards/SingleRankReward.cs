@@ -11,7 +11,9 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 {
     const string Locked = "blue", Received = "hui", Receivable = "huang";
     const int ArriveSound = 3024, LowCar = 5;
-    const float BounceTime = 0.2f, Patience = 5, CarPlace = -86;
+    const float BounceTime = 0.2f, Patience = 5;
+    /// <summary>Low, so that a car stands inside its card.</summary>
+    static readonly Vector2 carPivot = new(0.556f, 0.336f);
 
     /// <summary>What the kinds of rewards differ in.</summary>
     readonly record struct Look(string Sprite, Vector2 Size, int Flash, Vector2 FlashPlace, Vector2 FlashScale);
@@ -174,7 +176,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
                 break;
             case ERankRewardType.Car when tables.carConfig.GetItem(_config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
                 LoadCar(car, show, Done);
-                if (rewardModel != null) rewardModel.Rect.AnchoredPosition = new(CarPlace, car.id == LowCar ? 66 : 96);
+                if (rewardModel != null) (rewardModel.Rect.Pivot, rewardModel.Rect.AnchoredPosition) = (carPivot, new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27));
                 break;
             case ERankRewardType.Player when tables.soldierConfig.GetItem(_config.rewardId) is { } soldier:
                 ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
