@@ -228,9 +228,9 @@ public class WindowTests : ShippedTest
         Assert.True(param.Get("a", out int number) && number == 2);
         Assert.True(param.Get("none", out string? text) && text == null);
         Assert.False(param.Get("A", out number) || number != 0);
-        Assert.False(param.Get("a", out float _) || param.Get("none", out number));
+        Assert.Throws<InvalidCastException>(() => param.Get("a", out float _));
         Assert.False(UIParam.Require("a", 1, "b").ContainKey("a"));
-        Assert.Equal(["the param a is no Single", "the param none is no Int32", "the param is not match"], Errors);
+        Assert.Equal("the param is not match", Errors.Single());
     }
 
     // ---- lists

@@ -22,17 +22,12 @@ public sealed class UIParam
     public bool ContainKey(string key) => _keyValues.ContainsKey(key);
     public void Clear() => _keyValues.Clear();
 
-    /// <summary>False when the key is missing, or holds a value of another type.</summary>
+    /// <summary>False when the key is missing. A value of another type is a mistake of the caller.</summary>
     public bool Get<T>(string key, out T result)
     {
         result = default!;
         if (!_keyValues.TryGetValue(key, out var value)) return false;
-        if (value is T || value == null && default(T) == null)
-        {
-            result = (T)value!;
-            return true;
-        }
-        CLogger.Log(ELoggerLevel.Error, "the param {0} is no {1}", key, typeof(T).Name);
-        return false;
+        result = (T)value!;
+        return true;
     }
 }
