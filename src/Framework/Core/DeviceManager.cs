@@ -18,7 +18,6 @@ public sealed class DeviceManager : Component, IManager
     public bool IsInitialized { get; private set; }
     /// <summary>A pulse of so many milliseconds and a strength of 1 to 3; on a desktop a game pad may listen.</summary>
     public static event Action<int, int>? Pulse;
-    public static bool CanVibrate => Pulse != null;
 
     public string device_id => DeviceHelper.GetDeviceId();
     public string device_idfa => DeviceHelper.GetDeviceIDFAorIMEI();

@@ -40,7 +40,6 @@ public sealed class UISetting : UIBaseWindow
         Util.SetText(_viewTips, LanguageConfig.GetValue(10064));
         ShowViewTip();
         ShowVibrate();
-        Util.SetActive(Object, "Panel/Bottom/Shake", DeviceManager.CanVibrate);
         Util.SetText(_tips, "");
 
         // Only what the player does counts from here on.
