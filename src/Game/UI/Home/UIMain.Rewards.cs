@@ -12,7 +12,7 @@ partial class UIMain
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
     int offliengold, offtime;
-    bool isFlying, isWatchingForGold;
+    bool isFlying;
 
     /// <summary>False when the cup road opens: everything else waits until it closes.</summary>
     bool ShowRewards()
@@ -82,7 +82,7 @@ partial class UIMain
     public bool ShowOffLinPanel()
     {
         offtime = Data.offtime_gold;
-        bool isOffered = offtime > LeastTimeAway && !isWatchingForGold && Global.SDKManager.IsRewardAdLoaded(AdsPosType.Pos0);
+        bool isOffered = offtime > LeastTimeAway && Global.SDKManager.IsRewardAdLoaded(AdsPosType.Pos0);
         Util.SetActive(offline_panel, isOffered);
         if (!isOffered) return false;
         float hours = Math.Clamp(offtime / 60 / 60f, 1, 3);
@@ -97,11 +97,15 @@ partial class UIMain
         return true;
     }
 
-    void Close_offlinePanel(int b)
+    void EndOffer()
     {
-        isWatchingForGold = false;
         (Data.offtime_gold, Data.lastOfflineTime) = (0, (long)Global.ServerTime);
         Util.SetActive(offline_panel, false);
+    }
+
+    void Close_offlinePanel(int b)
+    {
+        EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
         AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, gold, 0.7f), () => { if (this.Exists()) CheckGuideUI(); });
@@ -111,9 +115,7 @@ partial class UIMain
     {
         void Report(string what, int seconds) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = OfflineBonus, ["offlientime"] = seconds });
         Report("click", Data.offtime_gold);
-        // Paid only afterwards: who quits during the break finds the offer again.
-        isWatchingForGold = true;
-        Util.SetActive(offline_panel, false);
+        EndOffer();
         bool isWatched = false;
         Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, OfflineBonus, (_, result) =>
         {
