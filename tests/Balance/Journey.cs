@@ -120,15 +120,18 @@ public sealed class Journey
 
     void Road()
     {
-        double last = 0, first = 0, later = 0;
-        foreach (var (minute, what) in news.Where(n => n.Minute <= 300))
+        const double firstHour = 60, fiveHours = 300;
+        double last = 0;
+        double[] longest = new double[3];
+        foreach (var (minute, what) in news)
         {
             paper.WriteLine($"{minute,6:0.0}  +{minute - last,5:0.0}  {what}");
-            if (minute <= 60) first = Math.Max(first, minute - last);
-            else later = Math.Max(later, minute - last);
+            ref double wait = ref longest[minute <= firstHour ? 0 : minute <= fiveHours ? 1 : 2];
+            wait = Math.Max(wait, minute - last);
             last = minute;
         }
-        paper.WriteLine($"longest wait for something new: first hour {first:0.0} min, next four {later:0.0} min; {news.Count(n => n.Minute <= 60)} and {news.Count(n => n.Minute is > 60 and <= 300)} new things");
+        paper.WriteLine($"longest wait for something new: first hour {longest[0]:0.0} min, next four {longest[1]:0.0} min, later {longest[2]:0.0} min; {news.Count(n => n.Minute <= firstHour)}, {news.Count(n => n.Minute is > firstHour and <= fiveHours)} and {news.Count(n => n.Minute > fiveHours)} new things, nothing in the last {played / 60 - last:0} min");
+        paper.WriteLine($"keys without use: {Tables.propConfig.dataLst.Where(prop => prop.propType == 0).Sum(key => Data.GetPropCount(key.id))}");
         foreach (string name in figures.Names) paper.WriteLine($"  {name,-40} {figures[name]:0}");
         Felt("soldiers", Tables.soldierConfig.levelUpLst.Select(row => row.id), ShowLevel.OfSoldier);
         Felt("cars", Tables.carConfig.dataLst.Select(row => row.id), ShowLevel.OfCar);
@@ -369,7 +372,7 @@ public sealed class Journey
             Data.LoginPrizeGotCount++;
             Pass(Present);
         }
-        foreach (var row in Tables.carConfig.dataLst)
+        foreach (var row in Tables.carConfig.dataLst.AsEnumerable().Reverse()) // the windows lead to the last car of a key
             if (row.propId > 0 && !Data.cars.ContainsKey(row.id) && Data.GetPropCount(row.propId) > 0 && Data.UseProp(row.propId, 1))
             {
                 Data.AddCar(row.id, false);
@@ -424,7 +427,7 @@ public sealed class Journey
                 return rewards;
             });
             Pass(Draw);
-            if (key || Data.IsfirstTryCar) continue;
+            if (key || Data.IsfirstTryCar && GameRandom.Range(0f, 1f) > Tables.globalConfig.GetFloatValue(3090, 0)) continue;
             Data.IsfirstTryCar = true;
             if (Data.NextTrialCar() is >= 0 and var car)
             {
