@@ -5,7 +5,7 @@ namespace ContentBuilder.Design;
 
 static class CarConfig
 {
-    const float Scale = 1.15f;
+    const float Scale = 1.13f;
 
     public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car =>
     {
@@ -55,7 +55,7 @@ static class CarConfig
 
 /// <summary>
 /// A repair takes 30 s at level 1 and a quarter more each level: 4 minutes at level 10, 35 minutes at 20, 5.4 hours at 30.
-/// Playing 45 minutes a day brings the main car to level 10 on day 3, 20 on day 13, 30 in the fifth week.
+/// Playing 45 minutes a day brings the main car to level 10 on day 2, 20 on day 11, 30 in the fourth week.
 /// </summary>
 static class CarLevelConfig
 {
@@ -79,9 +79,10 @@ static class CarLevelConfig
 static class CarShowLevelConfig
 {
     // The ends of the bars: the best car at the top nearly fills them.
-    static readonly float FullHealth = Most(car => car.Hp * Growth.Health(Growth.Top)), FullSpeed = Most(car => car.Speed * Growth.Pace(Growth.Top)), FullTurn = Most(car => car.Turn * Growth.Pace(Growth.Top));
+    static readonly float FullHealth = Most(car => car.Hp * Growth.Health(Growth.Top)), FullSpeed = Most(car => Growth.Points * car.Speed * Growth.Pace(Growth.Top)), FullTurn = Most(car => car.Turn * Growth.Pace(Growth.Top));
 
     static float Most(Func<CarKind, float> value) => 1.02f * Cars.All.Max(value);
+    static int Points(Special special) => special.Unit == "*" ? Growth.Points : 1;
 
     public static IEnumerable<string[]> Rows => Row.Sheet(
         from car in Cars.All
@@ -90,8 +91,8 @@ static class CarShowLevelConfig
         select new Row
         {
             ["id"] = car.Id * 1000 + level, ["attrIndexes"] = (int[])[1, 2, 3, 4], ["languageIds"] = (int[])[32001, 32002, 32003, special.Text], ["units"] = (string[])["*", "*", "*", special.Unit],
-            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(car.Speed * Growth.Pace(level), 2), MathF.Round(car.Turn * Growth.Pace(level), 1), MathF.Round(special.Value(car, level), 1)],
-            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, special.Value(car, Growth.Top) * 1.02f],
+            ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(Growth.Points * car.Speed * Growth.Pace(level)), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(Points(special) * special.Value(car, level), 1)],
+            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, Points(special) * special.Value(car, Growth.Top) * 1.02f],
             ["playerIndexMap"] = (int[][])
             [
                 [(int)ECarAttribute.HpMax, (int)ECarAttribute.Power], [(int)ECarAttribute.MoveSpeed], [(int)ECarAttribute.RotateSpeed, (int)ECarAttribute.StartSpeed, (int)ECarAttribute.StopSpeed], special.Attributes,

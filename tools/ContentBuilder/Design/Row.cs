@@ -47,6 +47,9 @@ static class Growth
     /// <summary>Attack, repair, pets: 8 % for each of the first level-ups, a fifth for each chosen one.</summary>
     public static float Strength(int level) => MathF.Pow(1.08f, Math.Min(level, Shared) - 1) * MathF.Pow(1.05f, Math.Max(level - Shared, 0));
 
+    /// <summary>Strengths and speeds are small numbers; windows show ten times as much, so that each level-up brings whole points.</summary>
+    public const int Points = 10;
+
     /// <summary>Speeds, intervals and distances: each level-up brings 4 % of the first value.</summary>
     public static float Pace(int level) => 1 + 0.04f * Steps(level);
 

@@ -25,7 +25,7 @@ static class SoldierConfig
 }
 
 /// <summary>
-/// A level is 30 pieces, won in chests or bought. Playing 45 minutes a day brings the crew to level 8 on day 2, 15 on day 8 and 29 in the fifth week.
+/// A level is 30 pieces, won in chests or bought. Playing 45 minutes a day brings the crew to level 8 on day 1, 16 on day 7 and 30 in the fourth week.
 /// Only values that a player can improve grow, so computer-driven crews of a level are worth his own.
 /// </summary>
 static class SoldierLevelConfig
@@ -67,13 +67,17 @@ static class SoldierShowLevelConfig
         select new Row
         {
             ["id"] = soldier.Id * 1000 + level, ["attrIndexes"] = traits.Select(trait => trait.Kind), ["languageIds"] = traits.Select(trait => trait.Text), ["units"] = traits.Select(trait => trait.Unit),
-            ["values"] = traits.Select(trait => Shown(trait.Value(soldier, level))), ["maxValues"] = traits.Select(trait => trait.Value(soldier, Growth.Top) * 1.02f),
+            ["values"] = traits.Select(trait => Shown(trait, soldier, level)), ["maxValues"] = traits.Select(trait => Shown(trait, soldier, Growth.Top) * 1.02f),
             ["playerIndexMap"] = traits.Select(trait => trait.Attributes ?? []), ["petIndexMap"] = traits.Select(trait => trait.PetAttributes ?? []),
             ["playerSkillMap"] = traits.Select(trait => trait.Skills ?? []), ["petSkillMap"] = traits.Select(trait => trait.PetSkills ?? []),
         });
 
     /// <summary>As many digits as it takes to see each level-up.</summary>
-    static float Shown(float value) => MathF.Round(value, value < 10 ? 2 : 1);
+    static float Shown(Trait trait, Soldier soldier, int level)
+    {
+        float value = trait.Value(soldier, level);
+        return trait.Unit == "" ? MathF.Round(value * Growth.Points) : MathF.Round(value, value < 10 ? 2 : 1);
+    }
 }
 
 /// <summary>How soldiers show themselves in the merge scene.</summary>
