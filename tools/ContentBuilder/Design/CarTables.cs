@@ -5,7 +5,7 @@ namespace ContentBuilder.Design;
 
 static class CarConfig
 {
-    const float Scale = 1.13f;
+    const float Scale = 1.15f;
 
     public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car =>
     {
@@ -28,8 +28,8 @@ static class CarConfig
             ["eid"] = car.Equipment > 0 ? [car.Equipment] : Array.Empty<int>(), ["attackAnimDelay"] = 0.4f,
             ["starUpgrade"] = (int[])[1, 2, 3, 4], ["comboId"] = 1, ["showId"] = car.Id,
             ["audioId"] = 4100 + car.Id, ["stopAudioId"] = 4200 + car.Id, ["showAudioId"] = 4300 + car.Id,
-            // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 13 % more each level: what helpers bring in a break is never worth much more than a victory.
-            ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.13f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],
+            // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 15 % more each level: what helpers bring in a break is never worth much more than a victory.
+            ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.15f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],
             ["propId"] = car.Key, ["unlockCount"] = car.Trials, ["nameColor"] = car.NameColor, ["bgColor"] = Paint.Pale(car.NameColor), ["backgroundTexture"] = $"car_bg_{Math.Max(1, car.Key - 3000)}",
         };
     }));

@@ -19,8 +19,8 @@ static class SoldierConfig
         ["removeDistanceRange"] = (float[])[2.5f, 4], ["removeSpeedRange"] = (int[])[26, 38], ["removeSpeedHight"] = (float[])[1.4f, 2.4f],
         ["powerParam"] = 0.9f, ["sequenceComboBuffs"] = CrewBuffs.Patterns(soldier.Strong), ["counterComboBuffs"] = CrewBuffs.Friends(soldier.Strong),
         ["upgradeSceneID"] = 100 + soldier.Id, ["levelUp"] = true, ["unlockCondition"] = soldier.Cups, ["maxAnimations"] = 9, ["showSpeed"] = 30, ["showHeight"] = 2.2f,
-        // 30 pieces make a level: 1,500 gold at level 1 and 13 % more each level. Merges at the top pay back less than their pieces cost.
-        ["pieceId"] = 1000 + soldier.Id, ["pieceCount"] = 30, ["piecePrice"] = 50, ["expandRate"] = 1.13f, ["rewardGoldRate"] = 12,
+        // 30 pieces make a level: 1,500 gold at level 1 and 15 % more each level. Merges at the top pay back less than their pieces cost.
+        ["pieceId"] = 1000 + soldier.Id, ["pieceCount"] = 30, ["piecePrice"] = 50, ["expandRate"] = 1.15f, ["rewardGoldRate"] = 12,
     }));
 }
 
