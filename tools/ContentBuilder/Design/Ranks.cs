@@ -10,20 +10,20 @@ static class Ranks
     public sealed record Group(int Id, string Color, int AiLevel, int[] Cups, int[] Steps);
 
     /// <summary>
-    /// Playing 45 minutes a day, and an hour and a half on the first: gold on day 1, platinum on day 2, diamond on day 3, master on day 4, legend on day 6, the highest group on day 10.
+    /// Playing 45 minutes a day, and an hour and a half on the first: platinum on day 1, diamond on day 2, master on day 3, grandmaster on day 5, legend on day 6, the highest group on day 9.
     /// </summary>
     public static readonly Group[] All =
     [
         new(1, "#8fd16a", 1, [20, 15, 11, 8, 6, 4], [0, 15, 40]),
         new(2, "#d99a5b", 1, [16, 12, 9, 6, 4, 3], [80, 120, 170]),
         new(3, "#a9b8d6", 1, [16, 12, 8, 5, 3, 2], [230, 310, 400]),
-        new(4, "#ffc22a", 2, [16, 11, 7, 4, 2, 0], [460, 580, 710]),
-        new(5, "#5fd0c0", 2, [15, 10, 6, 3, 0, -2], [840, 980, 1120]),
-        new(6, "#5ca4ff", 3, [15, 10, 6, 2, -1, -4], [1200, 1420, 1620]),
-        new(7, "#a05cff", 3, [12, 8, 5, 1, -2, -6], [1820, 1940, 2060]),
-        new(8, "#ff6fb5", 4, [12, 8, 4, 1, -3, -7], [2170, 2280, 2390]),
-        new(9, "#ff8a2b", 4, [12, 8, 4, 0, -4, -8], [2480, 2850, 3250]),
-        new(10, "#ff4d4d", 5, [12, 8, 4, -1, -5, -9], [3700, 4200, 4800, 5500]),
+        new(4, "#ffc22a", 2, [16, 11, 7, 4, 2, 0], [460, 560, 650]),
+        new(5, "#5fd0c0", 2, [15, 10, 6, 3, 0, -2], [750, 880, 1010]),
+        new(6, "#5ca4ff", 3, [15, 10, 6, 2, -1, -4], [1150, 1320, 1490]),
+        new(7, "#a05cff", 3, [12, 8, 5, 1, -2, -6], [1660, 1820, 1980]),
+        new(8, "#ff6fb5", 4, [12, 8, 4, 1, -3, -7], [2130, 2190, 2250]),
+        new(9, "#ff8a2b", 4, [12, 8, 4, 0, -4, -8], [2310, 2640, 2970]),
+        new(10, "#ff4d4d", 5, [12, 8, 4, -1, -5, -9], [3300, 4000, 4700, 5500]),
     ];
 }
 

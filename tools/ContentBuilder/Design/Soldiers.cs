@@ -86,13 +86,13 @@ static class Soldiers
             Traits = [PetSkill(22101, "秒", SoldierSkills.Dizzy), Quick(22102), PetHealth(22103), Sturdy(Show.SkillEffect, 1)],
         },
         // Shouts, and the whole crew works harder.
-        new(ESoldierType.Boss, ESoldierKind.Support, 550, 7, Strong.Repair, 0, 1, 9, "#8c5430")
+        new(ESoldierType.Boss, ESoldierKind.Support, 545, 7, Strong.Repair, 0, 1, 9, "#8c5430")
         {
             LeftHand = [14],
             Traits = [Skill(Show.SkillEffect, 22041, "%", SoldierSkills.Shout, 0), Ready, Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // His pigeon drops eggs full of chilli: they go on burning.
-        new(ESoldierType.Fancier, ESoldierKind.DPS, 690, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
+        new(ESoldierType.Fancier, ESoldierKind.DPS, 650, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
         {
             Pet = new(70, 60, 8, 1.5f, 1, 30),
             Traits = [PetPower(22091), Quick(22092), Extra(22093, SoldierSkills.Burn), PetHealth(22094)],
@@ -104,13 +104,13 @@ static class Soldiers
             Traits = [Skill(Show.SkillEffect, 22061, "秒", SoldierSkills.Umbrella, 0), Ready, Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // Builds a road block behind you.
-        new(ESoldierType.Robot, ESoldierKind.Control, 1370, 9, Strong.Pace, 0, 3, 8, "#6e7fa8")
+        new(ESoldierType.Robot, ESoldierKind.Control, 1300, 9, Strong.Pace, 0, 3, 8, "#6e7fa8")
         {
             Near = 3, RightHand = [17], Pet = new(0, 100, 4, 4, 12, 1),
             Traits = [PetSkill(22071, "%", SoldierSkills.Block), Quick(22072), new(Show.Accuracy, 22073, "%", (_, level) => 100 * Aim(level), [Accuracy]), Sturdy(Show.SkillEffect, 1)],
         },
         // Falls asleep when all is lost, and saves it.
-        new(ESoldierType.Sleep, ESoldierKind.Recover, 1640, 11, Strong.Luck, 0, 0.25f, 9, "#8fa0ff")
+        new(ESoldierType.Sleep, ESoldierKind.Recover, 1480, 11, Strong.Luck, 0, 0.25f, 9, "#8fa0ff")
         {
             RightHand = [22],
             Traits =
@@ -120,13 +120,13 @@ static class Soldiers
             ],
         },
         // Does nothing at all, luckily.
-        new(ESoldierType.Cat, ESoldierKind.Support, 1980, 10, Strong.Repair, 0, 1.5f, 9, "#ff9f45")
+        new(ESoldierType.Cat, ESoldierKind.Support, 1930, 10, Strong.Repair, 0, 1.5f, 9, "#ff9f45")
         {
             LeftHand = [21],
             Traits = [Skill(Show.SkillEffect, 22111, "%", SoldierSkills.Fortune, 0), Skill(Show.SkillEffect3, 22112, "%", SoldierSkills.LuckyHits, 2), Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // His sword fights while he sits.
-        new(ESoldierType.SwordMan, ESoldierKind.DPS, 2320, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
+        new(ESoldierType.SwordMan, ESoldierKind.DPS, 2480, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
         {
             // The sword's search radius is how far it swings out to the sides.
             RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.4f, 12),
