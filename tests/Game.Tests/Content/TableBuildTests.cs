@@ -98,6 +98,29 @@ public class TableBuildTests : GameTest
         Assert.All(design.Paths, path => design.Bytes(path));
     }
 
+    /// <summary>What the windows promise about cups and keys is what the cup road, the calendar and the chests hold.</summary>
+    [Fact]
+    public void PromisesNameTheNumbersOfTheTables()
+    {
+        var design = new TableSet(Sources);
+        foreach (string path in design.Paths) design.Bytes(path);
+        var tables = design.Tables;
+        string Text(int id) => tables.languageConfig.GetItem(id)!.text;
+        void Names(int text, params int[] numbers) => Assert.Equal(numbers, System.Text.RegularExpressions.Regex.Matches(Text(text), @"\d+").Select(found => int.Parse(found.Value)));
+
+        foreach (var reward in tables.cupRewardConfig.dataLst)
+        {
+            if (reward.RewardType == ERankRewardType.Car) Names(tables.carConfig.GetItem(reward.rewardId)!.unlockDesc, reward.cupCount);
+            if (reward.RewardType == ERankRewardType.Player) Assert.Equal(reward.cupCount, tables.soldierConfig.GetItem(reward.rewardId)!.unlockCondition);
+        }
+        var calendar = tables.globalConfig.GetFloatArr(3099);
+        int[] Days(int key) => [.. Enumerable.Range(0, calendar.Count).Where(i => (int)calendar[i] == key).Select(i => i + 2)];
+        var lucky = tables.globalConfig.GetIntArr(3003).Single(key => key[2] > 0);
+        Names(30075, Days(3001));
+        Names(30105, [.. Days(3003), 5, lucky[3]]);
+        Assert.Equal(3003, lucky[0]);
+    }
+
     [Fact]
     public void TheVariantOfTheAiLevelsIsTheTableItself()
     {

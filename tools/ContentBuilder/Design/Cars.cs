@@ -26,7 +26,7 @@ sealed record Special(int Text, string Unit, Func<CarKind, int, float> Value, in
 
 static class Cars
 {
-    /// <summary>In the order in which a player comes to drive them: windows list them so, and test drives follow it.</summary>
+    /// <summary>Windows list them in this order, and test drives follow it.</summary>
     public static readonly CarKind[] All =
     [
         // Hardly burns, and forgives a beginner's mistakes.
@@ -50,8 +50,14 @@ static class Cars
         // Two guns that aim by themselves.
         new(6, ECarType.Bat, 9, 1, 2600, 9, 14, 180, 1000, 0.42f, 0.33f, 1.35f, 3.3f)
         {
-            Equipment = 3, Trials = Drives, NameColor = "#a05cff",
+            Equipment = 3, Key = 3003, Trials = Drives, NameColor = "#a05cff",
             Special = new(32013, "*", (_, level) => GunAttack * Growth.Strength(level), [], [(int)EPetAttribute.Attack, (int)EPetAttribute.HpMax]),
+        },
+        // Punches whoever comes near.
+        new(4, ECarType.Raid, 5, 3, 3400, 9.5f, 14, 180, 2500, 0.97f, 0.81f, 1.35f, 2.7f)
+        {
+            EffectDelay = 3, EffectValue = 110, Equipment = 14, Key = 3001, Trials = ManyDrives, NameColor = "#ff4d4d",
+            Special = new(32016, "*", (own, level) => own.EffectValue(level), [(int)ECarAttribute.EffectValue], []),
         },
         // Mends itself wherever it stops.
         new(3, ECarType.Fix, 6, 2, 3500, 9, 14, 180, 1500, 1.07f, 0.96f, 1.35f, 3)
@@ -59,11 +65,11 @@ static class Cars
             EffectDelay = 0.5f, EffectValue = 30, Equipment = 13, Key = 3001, Trials = Drives, NameColor = "#ff9838",
             Special = new(32014, "*", (own, level) => own.EffectValue(level), [(int)ECarAttribute.EffectValue], []),
         },
-        // Punches whoever comes near.
-        new(4, ECarType.Raid, 5, 3, 3400, 9.5f, 14, 180, 2500, 0.97f, 0.81f, 1.35f, 2.7f)
+        // Flattens barriers, swallows bullets.
+        new(7, ECarType.Roller, 7, 3, 2750, 7.5f, 14, 170, 3500, 0.64f, 0.77f, 1.45f, 3.2f)
         {
-            EffectDelay = 3, EffectValue = 110, Equipment = 14, Key = 3001, Trials = Drives, NameColor = "#ff4d4d",
-            Special = new(32016, "*", (own, level) => own.EffectValue(level), [(int)ECarAttribute.EffectValue], []),
+            MoveResistance = 0.2f, Equipment = 17, Key = 3002, Trials = Drives, NameColor = "#ff9838",
+            Special = new(32017, "%", (_, level) => 100 * Growth.Line(0.2f, 0.5f, level), [(int)ECarAttribute.MoveResistance], []),
         },
         // Heavy and round, rolls others aside.
         new(10, ECarType.Watermelon, 7, 3, 3000, 7, 14, 180, 3000, 0.85f, 1.5f, 1.5f, 2.9f)
@@ -71,11 +77,11 @@ static class Cars
             Key = 3002, Trials = Drives, NameColor = "#4ccb66",
             Special = new(32012, "%", (_, level) => 100 * CrewSpirit(level), [], [], 1),
         },
-        // Flattens barriers, swallows bullets.
-        new(7, ECarType.Roller, 7, 3, 2750, 7.5f, 14, 170, 3500, 0.64f, 0.77f, 1.45f, 3.2f)
+        // Shrugs off whole kinds of bullets.
+        new(8, ECarType.Cyber, 8, 2, 1800, 9, 14, 190, 1500, 0.61f, 0.52f, 1.4f, 3.2f)
         {
-            MoveResistance = 0.2f, Equipment = 17, Key = 3002, Trials = Drives, NameColor = "#ff9838",
-            Special = new(32017, "%", (_, level) => 100 * Growth.Line(0.2f, 0.5f, level), [(int)ECarAttribute.MoveResistance], []),
+            EffectValue = 0.5f, Equipment = 18, Key = 3003, Trials = ManyDrives, NameColor = "#2bd6cb",
+            Special = new(32019, "%", (_, level) => 100 * (1 - Armour(level)), [(int)ECarAttribute.EffectValue], []),
         },
         // The fastest thing on four wheels.
         new(5, ECarType.Rocket, 8, 1, 2650, 11, 22, 220, 1000, 1, 0.56f, 1.2f, 3.3f)
@@ -83,18 +89,15 @@ static class Cars
             Key = 3003, Trials = Drives, NameColor = "#3d8bff",
             Special = new(32018, "%", (_, level) => 100 * Hurry(level), [], [], 1),
         },
-        // Shrugs off whole kinds of bullets.
-        new(8, ECarType.Cyber, 8, 2, 1800, 9, 14, 190, 1500, 0.61f, 0.52f, 1.4f, 3.2f)
-        {
-            EffectValue = 0.5f, Equipment = 18, Key = 3003, Trials = Drives, NameColor = "#2bd6cb",
-            Special = new(32019, "%", (_, level) => 100 * (1 - Armour(level)), [(int)ECarAttribute.EffectValue], []),
-        },
     ];
 
     public const float GunAttack = 9;
 
-    /// <summary>Test drives that win a car. The offers go round as long as the car with nine seats is still to be won: no key opens it, so every other car gets its drives too.</summary>
-    const int Drives = 4;
+    /// <summary>
+    /// Test drives that win a car. The offers go round as long as the car with nine seats can be won by them, and then once more: each car gets its drives.
+    /// Of the cars of a grade a key goes to the last one first. The other one has to wait for its key longest, and takes so many drives that they do not win it before: no key is left without a car.
+    /// </summary>
+    const int Drives = 5, ManyDrives = 8;
 
     /// <summary>Added to the attack of the whole crew.</summary>
     public static float CrewSpirit(int level) => Growth.Line(0.05f, 0.2f, level);
