@@ -252,15 +252,17 @@ float below = _touchPos.Y - LessonDistance;
         // The next scene clears the world: what is shown later is noted now.
         var (result, rank, isTrial) = (runtime.result, runtime.rank, world.carTrial);
         Global.GameDataManager.OnBattleEnd(result, rank, runtime.time);
-        Report(world.statsData, result, rank, runtime.time);
+        // The reward may lift him to the next league: the reports are about the one that he played in.
+        var (league, time) = (Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
         var reward = Global.GameDataManager.RewardMatch(rank);
         var windows = Global.UIManager;
         yield return Wait.Seconds(ResultDelay);
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
+        Report(world.statsData, result, rank, time, league);
         windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial, "reward", reward));
     }
 
-    static void Report(BattleStatsComponent stats, int result, int rank, float time)
+    static void Report(BattleStatsComponent stats, int result, int rank, float time, int? league)
     {
         var sdk = Global.SDKManager;
         int level = stats.aiLevelCfg?.id ?? 0, duration = (int)MathF.Ceiling(time / DurationStep) * DurationStep;
@@ -273,7 +275,7 @@ float below = _touchPos.Y - LessonDistance;
         sdk.SendEvent("BATTLE_OVER_RNAK", rank);
         if (result == 0 && !string.IsNullOrEmpty(stats.playerCombo)) sdk.SendEvent("BATTLE_BUFF", stats.playerCombo);
         sdk.SendEvent("BATTLE_DURATION", duration);
-        sdk.SendEvent("BATTLE_CUP_N_DURATION", $"{Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id}_{duration}");
+        sdk.SendEvent("BATTLE_CUP_N_DURATION", $"{league}_{duration}");
         sdk.SendEvent("BATTLE_AI_LEVEL", $"{level}_{result}");
     }
 }
