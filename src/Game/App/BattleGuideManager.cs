@@ -14,9 +14,13 @@ public sealed class BattleGuideManager : IManager
 {
     const float OnLand = -200, Forever = -1, AtOnce = -1;
     const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99;
-    const float PickUpRange = 99, EnemyRange = 100; // squared
+    const float PickUpRange = 99, EnemyRange = 100, SafeRange = 324; // squared
+    /// <summary>Who has picked up so many knows how; advice that is not taken so often is not wanted.</summary>
+    const int KnowsPickingUp = 2, AdviceRepeats = 3;
+    internal const int Flee = 90001, Repair = 90002;
 
     readonly HashSet<EBattleGuideType> _finishedActions = [];
+    readonly Dictionary<int, int> _given = [];
     float _fixTipsDelay, _tipsDelay;
     bool _isStarted, _isInSliceArea, _activeNewerProtect;
     BattlePlayerEntity? _wanted;
@@ -35,6 +39,7 @@ public sealed class BattleGuideManager : IManager
     {
         (_isStarted, _activeNewerProtect, _isInSliceArea, _wanted) = (true, false, false, null);
         _finishedActions.Clear();
+        _given.Clear();
         if (!Data.IsInNewerMatch)
             foreach (int step in finished) _finishedActions.Add((EBattleGuideType)step);
         CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen) ? EBattleGuideType.TouchScreen : IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.EventTrans : EBattleGuideType.TakePeople;
@@ -125,11 +130,18 @@ public sealed class BattleGuideManager : IManager
         return nearest;
     }
 
-    static bool IsEnemyNear(BattleEntity world, CarEntity car)
+    /// <summary>What a damaged car should do now; 0 when he does right to fight on.</summary>
+    internal static int Advice(BattleEntity world, CarEntity car)
     {
+        if (car.HpPercent >= HalfDamaged) return 0;
+        bool isSafe = !world.IsInSlicingArea(car.position);
         foreach (var other in world.totalCarLst)
-            if (other != car && !other.IsDead && Distance(other.position, car.position) < EnemyRange) return true;
-        return false;
+        {
+            if (other == car || other.IsDead || Distance(other.position, car.position) is var distance && distance >= SafeRange) continue;
+            if (distance < EnemyRange && other.GetAttribute(ECarAttribute.Hp) > car.GetAttribute(ECarAttribute.Hp)) return Flee;
+            isSafe = false;
+        }
+        return isSafe ? Repair : 0;
     }
 
     // ---- each tick
@@ -176,7 +188,7 @@ public sealed class BattleGuideManager : IManager
 
     void TakePeople(BattleEntity world, CarEntity car)
     {
-        if (!car.HaveEmptySeat) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+        if (!car.HaveEmptySeat || world.statsData.addNum >= KnowsPickingUp) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
         else if (IsDue(world, 2)) ShowTip(90000, 3, _wanted = NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
         else if (_wanted is { CanPickUp: false })
         {
@@ -199,7 +211,11 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Escape, EBattleGuideType.Fix, EBattleGuideType.None);
             _fixTipsDelay = TimeToWatchRepair;
         }
-        else if (IsDue(world, 3)) ShowTip(IsEnemyNear(world, car) ? 90001 : 90002, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+        else if (IsDue(world, 3) && Advice(world, car) is > 0 and var advice && _given.GetValueOrDefault(advice) is var times and < AdviceRepeats)
+        {
+            _given[advice] = times + 1;
+            ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+        }
     }
 
     // The others wait while he learns to repair.

@@ -171,4 +171,31 @@ public class ModeTests : ShippedTest
         guide.OnEnd();
         Assert.False(guide.IsGuideEnd(EBattleGuideType.None));
     }
+
+    [Fact]
+    public void ACrewAdvisesWhatHelpsAndNotWhatIsKnown()
+    {
+        Enter(EBattleState.Battle);
+        var (world, own, guide) = (manager.BattleEntity!, BattleEntity.Self!, Global.BattleGuideManager);
+        var other = world.totalCarLst.First(car => car != own);
+        foreach (var car in world.totalCarLst.ToArray())
+            if (car != own && car != other) car.SetNextState((int)ECarState.Disappeared);
+        Runtime.Steps(2);
+        foreach (var (health, its, distance, advice) in ((float, float, float, int)[])[(60, 100, 5, 0), (40, 90, 5, BattleGuideManager.Flee), (40, 8, 5, 0), (40, 90, 14, 0), (40, 90, 19, BattleGuideManager.Repair)])
+        {
+            own.SetPosition(Vector3.Zero);
+            other.SetPosition(new(distance, 0, 0));
+            own.SetAttribute(ECarAttribute.Hp, health);
+            other.SetAttribute(ECarAttribute.Hp, its);
+            Assert.Equal((health, its, distance, advice), (health, its, distance, BattleGuideManager.Advice(world, own)));
+        }
+
+        Global.GameDataManager.NewerMatchCount = -1;
+        guide.OnStart([(int)EBattleGuideType.TouchScreen]);
+        guide.OnUpdate(world, own);
+        Assert.Equal((true, EBattleGuideType.TakePeople), (own.HaveEmptySeat, guide.CurGuideType));
+        world.statsData.addNum = 2;
+        guide.OnUpdate(world, own);
+        Assert.Equal((true, EBattleGuideType.Attack), (own.HaveEmptySeat, guide.CurGuideType));
+    }
 }
