@@ -19,8 +19,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
-    const float KillHeight = 330, ShoutHeight = 500;
-    static readonly Color hurryColor = Color.Parse("#FF8A7A"), darkRim = Color.Parse("#2B2350");
+    const float KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
+    static readonly Color hurryColor = Color.Parse("#FF8A7A"), aheadColor = Color.Parse("#FFE46A"), darkRim = Color.Parse("#2B2350");
 
     static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
 
@@ -28,7 +28,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 
     readonly Queue<KillData> _killDatas = new();
     Image? img_joystick, img_joystickDir;
-    Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout;
+    Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout, txt_ownStars, txt_rivalStars, txt_rival;
     ClipPlayer? img_tips, img_hurt, guide_finger_panel;
     bool _isMoving, _isGameOver;
     Vector2 _dir, _tapPos, _touchPos;
@@ -144,7 +144,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 if (_isGameOver) break;
                 _isGameOver = true;
                 ShowStick(false);
-                Shout(PlaceShouts[Math.Clamp(world.runtime.rank, 1, PlaceShouts.Length) - 1], "battle_end");
+                Run(TellEnd(world.runtime));
                 Run(FinishMatch(world));
                 break;
             case UIBattleControlEventId.OnRefresh when world != null:
@@ -159,6 +159,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 break;
             case UIBattleControlEventId.OnStartCountDown when world != null:
                 WriteCountdown(world);
+                WriteStars(world);
                 Util.SetActive(txt_timeOutline, true);
                 Shout("决战！");
                 break;
@@ -166,6 +167,17 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
                 Run(HideGuide());
                 break;
         }
+    }
+
+    IEnumerator TellEnd(BattleRuntimeComponent runtime)
+    {
+        string place = PlaceShouts[Math.Clamp(runtime.rank, 1, PlaceShouts.Length) - 1];
+        if (runtime is { countDownActive: true, countDown: <= 0 })
+        {
+            Shout("时间到！");
+            yield return Wait.Seconds(TimeIsOver);
+        }
+        Shout(place, "battle_end");
     }
 
     /// <summary>He drives: the lesson stays for a moment, small and below his own stick.</summary>
@@ -176,7 +188,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             if (guide_finger_panel?.GetComponent<UiRect>() is { } lesson)
             {
                 lesson.Object.LocalScale = new(MathExtra.Lerp(lesson.Object.LocalScale.X, LessonScale, LessonShare));
-float below = _touchPos.Y - LessonDistance;
+                float below = _touchPos.Y - LessonDistance;
                 var place = new Vector2(Math.Clamp(_touchPos.X, -LessonSide, LessonSide), (below > LowestLesson ? below : _touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
                 lesson.AnchoredPosition += (place - lesson.AnchoredPosition) * LessonShare;
             }
@@ -187,7 +199,11 @@ float below = _touchPos.Y - LessonDistance;
 
     void RefreshTop(BattleEntity world)
     {
-        if (world.runtime.countDownActive) WriteCountdown(world);
+        if (world.runtime.countDownActive)
+        {
+            WriteCountdown(world);
+            WriteStars(world);
+        }
         if (_shownCars == world.totalCarLst.Count) return;
         _shownCars = world.totalCarLst.Count;
         string count = StringHelper.Format("{0}/{1}", _shownCars, world.runtime.totalCount);
@@ -206,6 +222,20 @@ float below = _touchPos.Y - LessonDistance;
         if (seconds > Hurry || txt_time == null) return;
         txt_time.Color = hurryColor;
         txt_time.GetComponent<ClipPlayer>()?.Play("battle_hurry");
+    }
+
+    /// <summary>The player's stars beside those of his strongest rival: they decide when time is over.</summary>
+    void WriteStars(BattleEntity world)
+    {
+        if (BattleEntity.Self is not { } own) return;
+        CarEntity? rival = null;
+        foreach (var car in world.totalCarLst)
+            if (car != own && (rival == null || car.match.starNum > rival.match.starNum)) rival = car;
+        if (rival == null) return;
+        bool isAhead = own.match.starNum >= rival.match.starNum; // as many are enough
+        Util.SetTextWithColor(txt_ownStars, own.match.starNum.ToString(), isAhead ? aheadColor : Color.White);
+        Util.SetTextWithColor(txt_rivalStars, rival.match.starNum.ToString(), isAhead ? Color.White : aheadColor);
+        Write(txt_rival, "他", rival.runtime.playerGroup);
     }
 
     void ShowKill(in KillData kill)
@@ -232,10 +262,13 @@ float below = _touchPos.Y - LessonDistance;
         txt_shout.GetComponent<ClipPlayer>()?.Play(clip);
     }
 
+    /// <summary>Where the stick is shown, and how far it reaches; none while it is hidden.</summary>
+    public (Vector2 Place, float Reach)? Stick => img_joystick is { Object.ActiveSelf: true } stick ? (_touchPos, stick.Rect.Size.X / 2) : null;
+
     /// <summary>How far down the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
     public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight : 0;
 
-/// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
+    /// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
     static void Write(Text? label, string name, int group)
     {
         var color = DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
