@@ -72,12 +72,15 @@ public sealed class UIPlayerInfo : UIBaseWindow
         }
     }
 
-    /// <summary>A bubble stays below the kill line and large words, and above the bubbles before it, or below them where there is no room.</summary>
+    /// <summary>A bubble stays below the kill line and large words, and beside the stick, and above the bubbles before it, or below them where there is no room.</summary>
     float MakeWay(PlayerInfoTip tip, Vector3 place)
     {
         if (!tip.Root.ActiveSelf || tip.Root.GetComponent<UiRect>()?.Size is not { } size) return 0;
-        float told = (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl)?.ToldHeight ?? 0;
+        var controls = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl;
+        float told = controls?.ToldHeight ?? 0;
         float top = Global.UIManager.canvasSize.Y / 2 - told - size.Y / 2, y = told > 0 ? MathF.Min(place.Y, top) : place.Y;
+        if (controls?.Stick is var (stick, reach) && MathF.Abs(stick.X - place.X) < reach + size.X / 2 && MathF.Abs(stick.Y - y) < reach + size.Y / 2 + Gap)
+            y = stick.Y + (y < stick.Y ? -1 : 1) * (reach + size.Y / 2 + Gap);
         foreach (var other in _tips.Values)
         {
             if (other == tip) break;
