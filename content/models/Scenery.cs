@@ -39,7 +39,7 @@ public static class Scenery
 
     internal static Shape Balloon(string a, string b)
     {
-        var s = Shape.Lathe(20, (.34f, -1.9f), (.62f, -1.45f), (1.25f, -.6f), (1.5f, .1f), (1.42f, .7f), (1.05f, 1.2f), (.5f, 1.47f), (0, 1.55f)).Paint(a, .5f)
+        var s = Shape.Lathe(20, 10, (.34f, -1.9f), (.62f, -1.45f), (1.25f, -.6f), (1.5f, .1f), (1.42f, .7f), (1.05f, 1.2f), (.5f, 1.47f), (0, 1.55f)).Paint(a, .5f)
             .PaintFaces(p => Shape.Sector(p, 10) % 2 == 0 ? b : null).Fade(.85f, 1.05f);
         s.Add(Shape.Box(.52f, .42f, .52f, .09f, 1).Paint("#C98A55", .2f).Move(0, -2.75f, 0), Shape.Box(.58f, .1f, .58f, .05f).Paint("#FFF1D6", .2f).Move(0, -2.55f, 0));
         foreach (var (x, z) in new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }) s.Add(Shape.Tube(.018f, 4, false, new(x * .22f, -2.55f, z * .22f), new(x * .3f, -1.85f, z * .3f)).Paint("#FFF1D6"));

@@ -100,10 +100,14 @@ public sealed class Shape
         Box(1, 1, 1, .5f, round).Scale(x, y, z);
 
     /// <summary>Turns a (radius, height) profile, bottom to top, around the Y axis.</summary>
-    public static Shape Lathe(int sides, params (float r, float y)[] profile)
+    public static Shape Lathe(int sides, params (float r, float y)[] profile) => Lathe(sides, 1, profile);
+
+    /// <param name="stripes">To be painted around the axis: each keeps whole sides, from afar too.</param>
+    public static Shape Lathe(int sides, int stripes, params (float r, float y)[] profile)
     {
         var s = new Shape();
         sides = Sides(sides);
+        if (Level == 1) sides = Math.Max(1, (sides + stripes / 2) / stripes) * stripes;
         if (Level == 2) profile = [.. profile.Where((q, i) => i == 0 || i == profile.Length - 1 || i % 2 == 1 && q.r > .15f * profile.Max(o => o.r))];
         var p = profile.Select(q => new Vector2(q.r, q.y)).ToArray();
         var rows = ProfileNormals(p, false);

@@ -11,7 +11,7 @@ public static class ThemeProps
 
     public static readonly (string Name, Func<Part> Make)[] All =
     [
-        ("beachball", () => One("beachball", Shape.Lathe(18, (0, 0), (.2f, .05f), (.37f, .2f), (.43f, .43f), (.37f, .66f), (.2f, .81f), (0, .86f)).Paint("#FFFFFF", .9f).PaintFaces(p => (Shape.Sector(p, 6) % 6) switch { 0 => "#FF5A4F", 2 => "#3D9BFF", 4 => Gold, _ => null }).Add(Shape.Cylinder(.09f, .09f, .03f, .01f, 10).Paint("#FFFFFF", .8f).Move(0, .845f, 0)))),
+        ("beachball", () => One("beachball", Shape.Lathe(18, 6, (0, 0), (.2f, .05f), (.37f, .2f), (.43f, .43f), (.37f, .66f), (.2f, .81f), (0, .86f)).Paint("#FFFFFF", .9f).PaintFaces(p => (Shape.Sector(p, 6) % 6) switch { 0 => "#FF5A4F", 2 => "#3D9BFF", 4 => Gold, _ => null }).Add(Shape.Cylinder(.09f, .09f, .03f, .01f, 10).Paint("#FFFFFF", .8f).Move(0, .845f, 0)))),
         ("swimring", () =>
         {
             var s = new Shape();
@@ -69,7 +69,7 @@ public static class ThemeProps
             foreach (var (x, y, z, r) in new[] { (0f, 1.75f, 0f, 1.5f), (.6f, 1.45f, .2f, 1f), (-.55f, 1.5f, -.15f, 1.05f), (.05f, 1.45f, -.6f, 1f), (0, 1.5f, .6f, .95f) }) s.Add(Shape.Ball(r, r * .8f, r, 2).Paint(x == 0 && z == 0 ? "#FFC4E1" : "#FFAFD4", .1f).Fade(.85f, 1.08f).Move(x, y, z));
             return One("blossom", s);
         }),
-        ("cactus", () => One("cactus", Shape.Lathe(10, (0, 0), (.3f, .02f), (.34f, .6f), (.33f, 1.3f), (.2f, 1.6f), (0, 1.68f)).Paint("#3FB56B", .2f).PaintFaces(p => Shape.Sector(p, 10) % 2 == 0 ? "#57CC80" : null)
+        ("cactus", () => One("cactus", Shape.Lathe(10, 10, (0, 0), (.3f, .02f), (.34f, .6f), (.33f, 1.3f), (.2f, 1.6f), (0, 1.68f)).Paint("#3FB56B", .2f).PaintFaces(p => Shape.Sector(p, 10) % 2 == 0 ? "#57CC80" : null)
             .Add(Shape.Tube(.15f, 8, false, new(.25f, .65f, 0), new(.6f, .7f, 0), new(.66f, 1.1f, 0)).Paint("#3FB56B", .2f), Shape.Tube(.13f, 8, false, new(-.25f, .9f, 0), new(-.55f, .95f, 0), new(-.6f, 1.25f, 0)).Paint("#3FB56B", .2f), Shape.Lathe(6, (0, 0), (.2f, .08f), (0, .14f)).Paint("#FF6FB8", .3f).Move(0, 1.64f, 0)))),
     ];
 }
