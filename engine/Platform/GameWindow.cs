@@ -14,7 +14,6 @@ public static class GameWindow
         (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
     ];
 
-    static Vector2 lastPointer;
     static bool hadFocus = true, closes;
     static string? picture;
 
@@ -54,6 +53,7 @@ public static class GameWindow
         Raylib.SetWindowMinSize(270, 480);
         FitToMonitor(width, height);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
+        Mouse.Listen();
         SceneRenderer.Start();
         (Failure, closes) = (null, false);
         AudioPlayer.Open();
@@ -171,11 +171,7 @@ public static class GameWindow
             Raylib.SetMasterVolume(focus ? 1 : 0);
             FocusChanged?.Invoke(focus);
         }
-        var mouse = Raylib.GetMousePosition();
-        var pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
-        if (pointer != lastPointer) Input.Add(new(InputKind.Move, lastPointer = pointer));
-        if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Input.Add(new(InputKind.Down, pointer));
-        if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Input.Add(new(InputKind.Up, pointer));
+        var pointer = Mouse.Read();
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
         for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) Input.Add(new(InputKind.Text, pointer, Rune: rune));
         if ((Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)) && Raylib.IsKeyPressed(KeyboardKey.V))

@@ -4,6 +4,7 @@ using Game;
 namespace Play.Tests;
 
 /// <summary>A newcomer's first evening: consent, six matches with all that comes up between them, and the next start.</summary>
+[Collection("the window")]
 public class PlayersRoad
 {
     const int Matches = 6;

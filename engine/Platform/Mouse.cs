@@ -1,0 +1,86 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine.Platform;
+
+/// <summary>
+/// The pointer and its left button. The library below only knows whether a button is down when a picture has been shown: a click between two pictures would be lost.
+/// On X11 each press and release is heard on its way into the library; elsewhere the library's word has to do.
+/// </summary>
+static unsafe partial class Mouse
+{
+    /// <param name="Place">In pixels of the window from the top left.</param>
+    readonly record struct Event(bool IsDown, Vector2 Place);
+
+    const int Press = 4, Release = 5, Left = 1;              // as the X server numbers them
+
+    static readonly ConcurrentQueue<Event> events = new();
+    static delegate* unmanaged[Cdecl]<nint, nint, byte*, int> readOn;
+    static bool hears, isDown, wasLetGo;
+    static Vector2 last;
+
+    [LibraryImport("libGL.so.1")]
+    private static partial nint glXGetCurrentDisplay();
+
+    [LibraryImport("libX11.so.6")]
+    private static partial delegate* unmanaged[Cdecl]<nint, nint, byte*, int> XESetWireToEvent(nint display, int kind, delegate* unmanaged[Cdecl]<nint, nint, byte*, int> reader);
+
+    /// <summary>The window has just been opened.</summary>
+    public static void Listen()
+    {
+        events.Clear();
+        (hears, isDown) = (false, false);
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            if (glXGetCurrentDisplay() is not (not 0 and var display)) return;
+            readOn = XESetWireToEvent(display, Press, &Hear);
+            XESetWireToEvent(display, Release, &Hear);
+            hears = true;
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { }
+    }
+
+    /// <summary>Called for each event as it comes from the server, 32 bytes long; nothing may be asked of the server here.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Hear(nint display, nint result, byte* e)
+    {
+        if (e[1] == Left) events.Enqueue(new((e[0] & 0x7F) == Press, new(*(short*)(e + 24), *(short*)(e + 26))));
+        return readOn(display, result, e);
+    }
+
+    /// <summary>Hands on what happened since the last picture, in its order.</summary>
+    /// <returns>Where the pointer is now, from the bottom left.</returns>
+    public static Vector2 Read()
+    {
+        var pointer = FromBelow(Raylib.GetMousePosition());
+        while (events.TryDequeue(out var e)) Turn(e.IsDown, FromBelow(e.Place));
+        Move(pointer);
+        if (!hears)
+        {
+            if (Raylib.IsMouseButtonPressed(MouseButton.Left)) Turn(true, pointer);
+            if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Turn(false, pointer);
+            return pointer;
+        }
+        // A window that loses the focus lets go of the button, which the server does not tell. Of a press the library may hear one picture after us, so it is asked twice.
+        bool isLetGo = isDown && Raylib.IsMouseButtonUp(MouseButton.Left);
+        if (isLetGo && wasLetGo) Turn(false, pointer);
+        wasLetGo = isLetGo && isDown;
+        return pointer;
+    }
+
+    static Vector2 FromBelow(Vector2 place) => place with { Y = Screen.Height - place.Y };
+
+    static void Move(Vector2 to) { if (to != last) Input.Add(new(InputKind.Move, last = to)); }
+
+    static void Turn(bool down, Vector2 place)
+    {
+        if (down == isDown) return;
+        isDown = down;
+        Move(place);
+        Input.Add(new(down ? InputKind.Down : InputKind.Up, place));
+    }
+}
