@@ -58,9 +58,9 @@ static class WindowImporter
         try
         {
             AddParts(e.Name.LocalName, o, rect, parts);
-            bool complete = AddClasses((string?)e.Attribute("class"), o, parts);
+            AddClasses((string?)e.Attribute("class"), o, parts);
             foreach (var a in e.Attributes())
-                if (!SetCommon(a.Name.LocalName, a.Value, o, rect) && !SetPart(parts, a.Name.LocalName, a.Value, later) && complete) throw new InvalidDataException($"nothing here has a value '{a.Name}'");
+                if (!SetCommon(a.Name.LocalName, a.Value, o, rect) && !SetPart(parts, a.Name.LocalName, a.Value, later)) throw new InvalidDataException($"nothing here has a value '{a.Name}'");
             if (!e.HasElements && e.Value.Length > 0 && o.GetComponent<Text>() is { } text) text.Content = e.Value.Trim();
             foreach (var child in e.Elements())
                 if (child.Name == "with") With(child, o, later);
@@ -104,20 +104,11 @@ static class WindowImporter
         }
     }
 
-    /// <summary>class="UIMain" or several, split by blanks. Windows whose classes come later are shown without behaviour.</summary>
-    static bool AddClasses(string? names, SceneObject o, List<Component> parts)
+    /// <summary>class="UIMain" or several, split by blanks.</summary>
+    static void AddClasses(string? names, SceneObject o, List<Component> parts)
     {
-        bool complete = true;
         foreach (string name in (names ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (KnownTypes.Create<Component>(name) is { } component) parts.Add(o.AddComponent(component));
-            else
-            {
-                if (!isCheck) Log.Warning($"{o.Root.Name}: there is no class {name}");
-                complete = false;
-            }
-        }
-        return complete;
+            parts.Add(o.AddComponent(KnownTypes.Create<Component>(name) ?? throw new InvalidDataException($"there is no class '{name}'")));
     }
 
     static void With(XElement e, SceneObject o, List<Action<SceneObject>> later)

@@ -28,7 +28,7 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             catch (ContentException e) { faults.Add(e.Message); }
         }
         foreach (var twice in assets.GroupBy(a => a.Path, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
-            faults.Add($"{twice.Key}: made twice, from {string.Join(" and ", twice.Select(a => Path.GetRelativePath(folders.Root, a.Sources.FirstOrDefault() ?? "?")))}");
+            faults.Add($"{twice.Key}: made twice");
 
         var paths = assets.Select(a => a.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var missing = steps.SelectMany(step => step.Wanted()).Where(wanted => !paths.Contains(wanted.Path))
@@ -42,7 +42,7 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         Parallel.ForEach(assets, asset =>
         {
             string file = BundleFile(asset.Path), stamp = Stamp(asset);
-            if (before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
+            if (asset.Sources.Count > 0 && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
             {
                 now[asset.Path] = old;
                 return;
@@ -50,9 +50,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-                Bundle.Write(file, [(asset.Kind, asset.Path, asset.Make())]);
-                now[asset.Path] = new Built(stamp, Crc32.HashToUInt32(File.ReadAllBytes(file)));
-                Interlocked.Increment(ref made);
+                if (Write(file, asset, out uint crc)) Interlocked.Increment(ref made);
+                now[asset.Path] = new Built(stamp, crc);
             }
             catch (Exception e) { faults.Add(e is ContentException ? e.Message : $"{asset.Path}: {e.Message}"); }
         });
@@ -65,6 +64,19 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         Console.WriteLine($"content: {assets.Count} assets, {made} built, {faults.Count} faults, {watch.ElapsedMilliseconds} ms"
             + (missing.Count > 0 ? $"; {missing.Count} assets are still to be made: {Path.GetRelativePath(folders.Root, MissingFile)}" : ""));
         return faults.Count;
+    }
+
+    /// <summary>Whether it differs from the file that was there.</summary>
+    static bool Write(string file, Asset asset, out uint crc)
+    {
+        string next = file + ".new";
+        Bundle.Write(next, [(asset.Kind, asset.Path, asset.Make())]);
+        byte[] bytes = File.ReadAllBytes(next);
+        crc = Crc32.HashToUInt32(bytes);
+        bool differs = !File.Exists(file) || !bytes.AsSpan().SequenceEqual(File.ReadAllBytes(file));
+        if (differs) File.Move(next, file, overwrite: true);
+        else File.Delete(next);
+        return differs;
     }
 
     /// <summary>"builtin/mat/map_scale" is read by its name before any list exists, so it keeps its place.</summary>

@@ -3,7 +3,7 @@ namespace ContentBuilder;
 /// <summary>One asset that the game can ask for by its path, and how its files are made from sources.</summary>
 /// <param name="Kind">Which importer of the engine reads it: model, window, effect, scene, states, atlas, texture, sound, bytes.</param>
 /// <param name="Path">"data/ui/ui_main.prefab"</param>
-/// <param name="Sources">Files whose change makes a new build necessary, the recipe's own code among them.</param>
+/// <param name="Sources">Files whose change makes a new build necessary. None: it is cheap, so it is made and checked in every run.</param>
 /// <param name="Make">Makes the files; runs beside other assets, so it shares no changing state.</param>
 /// <param name="DependsOn">Asset paths that must be loaded before this one.</param>
 public sealed record Asset(

@@ -55,6 +55,7 @@ public sealed class WindowFileTests : UiTest
     [InlineData("""<window><image name="b" size="10" /></window>""", "b: '10' should be 2 numbers")]
     [InlineData("""<window><text name="t" align="centre" /></window>""", "t: 'centre' is none of UpperLeft")]
     [InlineData("""<window><picture /></window>""", "picture: <picture> is neither an element nor a style")]
+    [InlineData("""<window class="SampelWindow" />""", "there is no class")]
     [InlineData("""<window class="SampleWindow" body="pannel"><rect name="panel" /></window>""", "SampleWindow wants 'pannel', which is not there")]
     public void MistakesAreToldWithTheirPlace(string xml, string message) =>
         Assert.StartsWith(message, Assert.Throws<InvalidDataException>(() => WindowFile.Check(XElement.Parse(xml))).Message);

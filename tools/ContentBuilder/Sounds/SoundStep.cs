@@ -9,6 +9,7 @@ public sealed class SoundStep : IContentStep
     {
         var code = folders.Files("content/sounds", "*.cs");
         yield return new("sounds", "data/audio", code, () => [.. Catalog.Sounds.AsParallel().AsOrdered().Select(s => ($"{s.Name}.wav", s.Make().ToWav()))]);
-        foreach (var (name, make) in Catalog.Music) yield return new("sound", $"data/music/{name}.mp3", code, () => [("sound.ogg", OggWriter.Write(make()))]);
+        var songs = folders.Files("content/music", "*.cs").Concat(code).ToList();
+        foreach (var (name, make) in Catalog.Music) yield return new("sound", $"data/music/{name}.mp3", songs, () => [("sound.ogg", OggWriter.Write(make()))]);
     }
 }

@@ -16,11 +16,10 @@ public sealed class MapStep(TableStep tables) : IContentStep
 
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
-        var designs = TableSet.Sources(folders);
         foreach (string file in folders.Files("content/scenes", "*.xml"))
         {
             string path = $"data/maps/{Path.GetFileNameWithoutExtension(file)}.bytes";
-            yield return new Asset("bytes", path, [file, .. designs], () => [("bytes", Build(file, path))]);
+            yield return new Asset("bytes", path, [], () => [("bytes", Build(file, path))]);
         }
     }
 

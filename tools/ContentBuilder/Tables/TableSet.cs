@@ -47,12 +47,6 @@ public sealed class TableSet
     public byte[] Bytes(string path) =>
         faults.Contains(path) ? throw new ContentException(string.Join('\n', faults[path])) : bytes[path];
 
-    public static IReadOnlyList<string> Sources(ContentFolders folders) =>
-    [
-        .. folders.Files("content/tables", "*.*"), .. folders.Files("content/texts", "*.*"),
-        .. folders.Files("tools/ContentBuilder/Design", "*.cs"), .. folders.Files("tools/ContentBuilder/Tables", "*.cs"), .. folders.Files("src/Game/Config", "*.cs"),
-    ];
-
     IEnumerable<string> Files(string pattern) => folders.Files("content/tables", pattern).Concat(folders.Files("content/texts", pattern));
 
     void Read(ITable table, string name, List<(string, string)> found)
