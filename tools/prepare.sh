@@ -45,3 +45,9 @@ build_game() {
   dotnet run --project tools/ContentBuilder -c Release -- . &&
   touch "$1"
 }
+
+# The content builder brings the game's code along, so one plain build makes both.
+build_quickly() {
+  dotnet build tools/ContentBuilder -c Release --nologo -v q -clp:NoSummary >&2 &&
+  dotnet tools/ContentBuilder/bin/Release/net10.0/ContentBuilder.dll .
+}
