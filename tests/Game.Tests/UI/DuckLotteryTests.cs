@@ -42,12 +42,13 @@ public class DuckLotteryTests : WindowTest
     }
 
     [Fact]
-    public void WhoClosesHisPrizesQuicklyIsOfferedTheTrialToo()
+    public void TheTrialIsOfferedOnceAsSoonAsAllPrizesLie()
     {
         StartHome();
         int offers = 0;
         var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(0, BoxReward.Gold, 5) } }, "tryCarCallBack", (Action)(() => offers++));
         StepUntil(() => Shows(window, "btn_close"));
+        Assert.Equal(1, offers);
         Click(window, "btn_close");
         Pass(3);
         Assert.Equal(1, offers);

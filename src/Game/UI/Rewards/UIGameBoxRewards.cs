@@ -9,7 +9,7 @@ namespace Game;
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
-    const float CardInterval = 0.4f, Faster = 6.5f, ReadingTime = 2.5f;
+    const float CardInterval = 0.4f, Faster = 6.5f;
     const int Columns = 5, RowsOfAll = 4;
     static readonly Vector2 cardStep = new(199, 263);
 
@@ -163,7 +163,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             btnClose.SetActive(true);
             btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
         }
-        Tasks.After(ReadingTime, OfferTrial, this); // it covers what he has just won
+        tryCarCallBack?.Invoke();
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
             Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
             {
@@ -174,14 +174,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         HideTip();
         var car = _rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == _rewardKey && Data.GetCar(row.id) == null);
         if (car != null) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, UIParam.Require("keyId", _rewardKey, "callback", (Action<bool>)(goes => { if (goes) GoUnlock(car.id); })));
-    }
-
-    /// <summary>Once, and not to who leaves for the workshop.</summary>
-    void OfferTrial()
-    {
-        var offer = _willChangeScene ? null : tryCarCallBack;
-        tryCarCallBack = null;
-        offer?.Invoke();
     }
 
     void GoUnlock(int carId)
@@ -205,7 +197,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Data.SetGuideStatus(EGuideType.ClickOpenBoxCloseBtn, true);
             Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
         }
-        OfferTrial();
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
     }
 
