@@ -41,7 +41,7 @@ public class HomeWindowTests : WindowTest
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 1)]
-    public void TheGoldOfTheTimeAwayIsHisEvenWithoutABreak(bool noBreaksLeft, int times)
+    public void WhoHasNoBreaksLeftCanStillTakeTheGoldOfTheTimeAwayOnce(bool noBreaksLeft, int times)
     {
         StartHome(() => Player.SetGuideStatus(EGuideType.FirstFight, true));
         Global.SDKManager.InitSdks(null, 0, "", null);
@@ -54,6 +54,7 @@ public class HomeWindowTests : WindowTest
         const string panel = "offline_panel/content (1)/panel_info/";
         long before = Player.gold, offered = long.Parse(TextOf(main, panel + "bg_top/Image/Text"));
         Click(main, panel + "bg_down/button_group/orange_button");
+        if (noBreaksLeft) Click(main, "offline_panel/content (1)/btn_close");
         Assert.True(offered > 0);
         Assert.Equal(before + times * offered, Player.gold);
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);

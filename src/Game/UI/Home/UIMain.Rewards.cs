@@ -115,7 +115,7 @@ partial class UIMain
     {
         void Report(string what, int seconds) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = OfflineBonus, ["offlientime"] = seconds });
         Report("click", Data.offtime_gold);
-        EndOffer();
+        if (!Data.ReachWatchAdsLimit) EndOffer(); // else there is no break today, and he can still take the gold once
         bool isWatched = false;
         Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, OfflineBonus, (_, result) =>
         {
@@ -123,7 +123,7 @@ partial class UIMain
             if (result != AdsPlayResult.AllDone) return;
             if (!isWatched)
             {
-                Close_offlinePanel(1); // without a break it is still his
+                if (this.Exists()) CheckGuideUI();
                 return;
             }
             Report("finish", offtime);
