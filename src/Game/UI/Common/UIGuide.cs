@@ -9,6 +9,8 @@ namespace Game;
 public sealed class UIGuide : UIGameLoadModelWindow
 {
     const float Larger = 1.2f;
+    /// <summary>Of the hand: how far it lies over the control, and the room that it takes beside and behind its tip.</summary>
+    const float Overlap = 20, Aside = 170, Behind = 290;
 
     SceneObject? finger, block;
     Image? maskImage;
@@ -32,6 +34,19 @@ public sealed class UIGuide : UIGameLoadModelWindow
         Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
         if (pointed is not { IsActive: true }) pointed = control;
         Util.SetActive(finger.GetChild(0), IsMasked || control != null && control == pointed);
+        if ((IsMasked ? maskImage!.Rect : pointed?.GetComponent<UiRect>()) is { } target && canvas.GetComponent<UiRect>() is { } window) PlaceHand(finger.GetChild(0), target, window);
+    }
+
+    /// <summary>The tip touches the edge of the control, not its word, and the whole hand stays in the window.</summary>
+    void PlaceHand(SceneObject hand, UiRect control, UiRect window)
+    {
+        var tip = window.Object.ToLocal(control.Object.ToWorld(new((control.LocalMin + control.LocalMax) / 2, 0)));
+        float edge = control.Height / 2;
+        bool isBelow = finger!.Up.Y < 0 ? tip.Y - edge - Behind > window.LocalMin.Y : tip.Y + edge + Behind > window.LocalMax.Y;
+        tip.Y += (edge - Overlap) * (isBelow ? -1 : 1);
+        hand.Position = window.Object.ToWorld(tip) with { Z = finger.Position.Z };
+        hand.Rotation = MathExtra.Euler(isBelow ? 180 : 0, 0, 0);
+        hand.LocalScale = new(tip.X - Aside < window.LocalMin.X ? -1 : 1, 1, 1);
     }
 
     public void HideMask() => Util.SetActive(Frame, false);

@@ -128,7 +128,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         Util.SetActive(Object, CurrentBox + "panel_normal", row != null);
         if (row != null) ShowUnlocking(cave, current!, row);
         else ShowDigging(cave);
-        if (KnowsHelp && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn)) PointAt(btn_close, default);
+        // A found box comes first: nobody is led away from it.
+        if (KnowsHelp && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn) && Data.PendingBox.BoxId == -1) PointAt(btn_close, default);
         FlyRewards();
     }
 
