@@ -49,7 +49,9 @@ public sealed class UIGameGacha : UIBaseWindow
         ShowGachaPanel(false);
         Util.SetActive(_btn_speed, true);
         Global.BattleManager.EnterDuckMasterScene(OnDuckStateChanged);
-        Util.SetText(txt_time, StringHelper.Format(LanguageConfig.GetValue(70009), Data.GetDuckRemainCount));
+        // Each draw takes one of the day's breaks, and other offers take them too.
+        int draws = Math.Max(0, Math.Min(Data.GetDuckRemainCount, GlobalConfig.DailyAdsLimit - Data.DailyWatchAdsTimes));
+        Util.SetText(txt_time, StringHelper.Format(LanguageConfig.GetValue(70009), draws));
         Util.SetText(txt_remainCD, LanguageConfig.GetValue(70010));
         hasCDTime = Data.GetDuckRemainTime > 0;
         Util.SetActive(btn_gacha_disable, hasCDTime);
