@@ -92,6 +92,7 @@ public static class DefineEffectName
     public const string SOLDIER_ABOARD = "data/effects/soldier_aboard.prefab";
     public const string CAR_WRECK = "data/effects/car_wreck.prefab";
     public const string OWN_RING = "data/effects/own_ring.prefab";
+    public const string OWN_PET = "data/effects/own_pet.prefab";
     public const string MATCH_WIN = "data/effects/match_win.prefab";
     public const string GROUND_BREAK = "data/effects/ground_break.prefab";
     public const string PLAYER_DIE = "data/effects/char_brust.prefab";

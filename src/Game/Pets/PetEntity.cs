@@ -54,6 +54,8 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public BuffComponent buff { get; } = new();
     public readonly SkillComponent skill = new();
 
+    EffectItem? _ownRing;
+
     BuffComponent? IBattleUnit.buff => buff;
     protected PetRenderObject? PetView { get; private set; }
     public EEntityType OwnerType { get; private set; }
@@ -130,6 +132,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         SetTrailColor();
         PetView.ShowTrail(IsShown);
         OnViewReady(PetView);
+        MarkOwn();
     }
 
     protected virtual void OnViewReady(PetRenderObject view) { }
@@ -142,6 +145,32 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
             PetView?.ShowTrail(show);
         }
         IsShown = show;
+        MarkOwn();
+    }
+
+    /// <summary>A ring tells the player's own pets from all others where many fight.</summary>
+    void MarkOwn()
+    {
+        bool isMarked = IsShown && !IsDead && HaveOwner && PetView.Exists() && BattleEntity.Self is { } own && own.entityId == runtime.ownerCarId;
+        if (isMarked == (_ownRing != null)) return;
+        if (isMarked)
+        {
+            _ownRing = Global.EffectManager?.AddEffect(DefineEffectName.OWN_PET, PetView!.Object, Vector3.Zero, DefineLayer.Effect);
+            _ownRing?.SetUseYZero(false);
+        }
+        else RemoveMark();
+    }
+
+    void RemoveMark()
+    {
+        if (_ownRing != null) Global.EffectManager?.RemoveEffect(_ownRing);
+        _ownRing = null;
+    }
+
+    public override void OnDisappear()
+    {
+        RemoveMark();
+        base.OnDisappear();
     }
 
     public void SetTrailColor() => PetView?.SetTrailColor(GetColorByGroup());
@@ -161,6 +190,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         (runtime.ownerCarId, runtime.playerGroup) = (ownerCarId, group);
         PetView?.SetMaskColor(GetColorByGroup());
         SetTrailColor();
+        MarkOwn();
     }
 
     public virtual void OnTakeCar(BattleEntity world, CarEntity car, CarInfo info) => SetAttributes(info);
