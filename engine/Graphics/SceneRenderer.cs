@@ -87,6 +87,10 @@ static unsafe class SceneRenderer
     {
         Ui.UiBatch.Forget();
         looks.Clear();
+        newLook = 0;
+        const float far = 10_000;
+        speck = new Mesh { Vertices = [new(-far, -far, 0), new(0, far, 0), new(far, -far, 0)], Triangles = [0, 1, 2] };
+        dot = new Texture(8, 8, new byte[8 * 8 * 4]);
         (shadow, sky) = (new Program(Shaders.ShadowVertex, Shaders.ShadowFragment), new Program(Shaders.SkyVertex, Shaders.SkyFragment));
         (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
         soften = Raylib.LoadShaderFromMemory(null, Shaders.Soften);
@@ -101,6 +105,7 @@ static unsafe class SceneRenderer
     public static void DrawFrame(int smoothness)
     {
         Gpu.FreeOld();
+        DrawNewLook(smoothness);
         DrawTargets();
         int width = Platform.Screen.Width, height = Platform.Screen.Height;
         bool first = true;
@@ -123,6 +128,69 @@ static unsafe class SceneRenderer
         ClearDepth();
         DrawScene(interfaceCamera, null);
     }
+
+    /// <summary>
+    /// The first time that a look is drawn, the driver translates its shader, which takes as long as several pictures. So each is drawn once, one pixel large,
+    /// in the first pictures after the window opens, where a loading bar runs: one in each, so that the bar moves on.
+    /// </summary>
+    static void DrawNewLook(int smoothness)
+    {
+        if (newLook >= newLooks.Length) return;
+        var (mode, way) = newLooks[newLook++];
+        uint frame = SmoothFrame(Platform.Screen.Width * smoothness, Platform.Screen.Height * smoothness);
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.EnableFramebuffer(frame);
+        Rlgl.Viewport(0, 0, 1, 1);
+        Rlgl.EnableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        (seenBy, seenShadows, scene) = (interfaceCamera, (mode & Shaders.Shadowed) != 0 ? wideShadows : null, null);
+        pictures++;
+        Rlgl.ActiveTextureSlot(5);
+        Rlgl.EnableTexture(wideShadows.Depth);
+        Rlgl.ActiveTextureSlot(0);
+        if ((mode & Shaders.Textured) != 0) Rlgl.EnableTexture(Gpu.Send(dot));
+        else Rlgl.DisableTexture();
+        Use(mode);
+        if (way != Way.Solid) Rlgl.DisableDepthMask();
+        if (way == Way.DepthOnly)
+        {
+            Rlgl.EnableDepthMask();
+            Rlgl.ColorMask(false, false, false, false);
+        }
+        (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
+        scene!.Set("nodes", rows.AsSpan(0, 3));
+        Gpu.Send(speck);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(speck.vao);
+        Rlgl.DrawVertexArrayElements(0, speck.Triangles.Length, null);
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableVertexArray();
+        Rlgl.DisableShader();
+        Rlgl.DisableTexture();
+        Rlgl.ActiveTextureSlot(5);
+        Rlgl.DisableTexture();
+        Rlgl.ActiveTextureSlot(0);
+        Rlgl.ColorMask(true, true, true, true);
+        Rlgl.EnableDepthMask();
+        Rlgl.DisableDepthTest();
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, Platform.Screen.Width, Platform.Screen.Height);
+    }
+
+    enum Way { Solid, SeeThrough, DepthOnly }
+
+    /// <summary>What a match and the windows around it show, the most usual first. The driver keeps a translation for each way to mix a look with what is there.</summary>
+    static readonly (int Mode, Way Way)[] newLooks =
+    [
+        (Shaders.Shadowed | Shaders.Glossy, Way.Solid), (Shaders.Shadowed, Way.Solid), (Shaders.Unlit, Way.SeeThrough), (Shaders.Unlit | Shaders.Textured, Way.SeeThrough),
+        (Shaders.Shadowed | Shaders.Glossy, Way.SeeThrough), (Shaders.Shadowed | Shaders.Glossy, Way.DepthOnly), (Shaders.Bubble | Shaders.Textured, Way.SeeThrough), (Shaders.Bubble, Way.SeeThrough), (Shaders.Unlit, Way.Solid),
+        (Shaders.Glossy, Way.Solid), (Shaders.Shadowed, Way.SeeThrough), (Shaders.Shadowed, Way.DepthOnly), (Shaders.Unlit, Way.DepthOnly),
+        (Shaders.Shadowed | Shaders.Glossy | Shaders.Grey, Way.Solid), (Shaders.Shadowed | Shaders.Grey, Way.Solid), (Shaders.Silhouette, Way.Solid), (0, Way.Solid),
+    ];
+    static int newLook;
+    static Mesh speck = null!;
+    static Texture dot = null!;
 
     /// <summary>Pictures for windows: only those that changed, a few a frame, new ones at once.</summary>
     static void DrawTargets()
@@ -414,7 +482,9 @@ static unsafe class SceneRenderer
     /// <summary>Takes the shader for a look, and tells it of the camera and the light once a picture.</summary>
     static void Use(int mode)
     {
-        if (seenShadows != null && (mode & (Shaders.Unlit | Shaders.Silhouette | Shaders.Bubble)) == 0) mode |= Shaders.Shadowed;
+        if ((mode & Shaders.Silhouette) != 0) mode = Shaders.Silhouette;
+        else if ((mode & (Shaders.Unlit | Shaders.Bubble)) != 0) mode &= ~(Shaders.Glossy | Shaders.Grey);
+        else if (seenShadows != null) mode |= Shaders.Shadowed;
         if (!looks.TryGetValue(mode, out var program)) looks[mode] = program = new Program(Shaders.Vertex, Shaders.Fragment(mode));
         if (scene == program) return;
         scene = program;

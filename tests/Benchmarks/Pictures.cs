@@ -1,5 +1,8 @@
 using System.Diagnostics;
+using Balance;
+using Engine;
 using Engine.Platform;
+using Game;
 
 namespace Benchmarks;
 
@@ -30,5 +33,35 @@ static class Pictures
         times.Sort();
         Figure.Print("engine-pictures", 1000 / times[times.Count / 2], "pictures/s");
         Figure.Print("engine-pictures-bytes", bytes / (double)times.Count, "bytes");
+    }
+
+    /// <summary>The longest picture of a whole match, with the steps that it shows. With MESA_SHADER_CACHE_DISABLE=true it is the first match on a machine.</summary>
+    public static void RunMatch()
+    {
+        Folders.User = Directory.CreateTempSubdirectory("benchmarks-").FullName;
+        GameWindow.Open("pictures");
+        (Screen.Width, Screen.Height) = (540, 960);
+        var arena = new Arena(7);
+        // As many as the loading bars show at least.
+        for (int i = 0; i < 60; i++) GameWindow.DrawOnce();
+        var world = arena.Open(cups: 100_000, level: 2);
+        var own = BattleEntity.Self!;
+        GameWindow.DrawOnce();
+        double worst = 0;
+        for (int picture = 0; picture < 600; picture++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            for (int step = 0; step < 4; step++)
+            {
+                if (!own.IsDead) Match.Drive(world, own);
+                Runtime.Step();
+            }
+            GameWindow.DrawOnce();
+            worst = Math.Max(worst, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+        }
+        Figure.Print("match-picture-worst", worst, "ms");
+        arena.Close();
+        GameWindow.End();
+        Directory.Delete(Folders.User, true);
     }
 }

@@ -13,6 +13,7 @@ var all = new (string Name, Action Run)[]
     ("engine-step", Steps.RunMatch),
     ("engine-objects", Steps.RunObjects),
     ("engine-pictures", Pictures.Run),
+    ("match-pictures", Pictures.RunMatch),
 };
 
 Folders.Shipped = Environment.GetEnvironmentVariable("GAME_CONTENT") ?? Path.GetFullPath("build/content");
