@@ -91,6 +91,7 @@ static unsafe class SceneRenderer
         const float far = 10_000;
         speck = new Mesh { Vertices = [new(-far, -far, 0), new(0, far, 0), new(far, -far, 0)], Triangles = [0, 1, 2] };
         dot = new Texture(8, 8, new byte[8 * 8 * 4]);
+        band = new Texture(8, 8, new byte[8 * 8 * 4]) { Repeats = true };
         (shadow, sky) = (new Program(Shaders.ShadowVertex, Shaders.ShadowFragment), new Program(Shaders.SkyVertex, Shaders.SkyFragment));
         (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
         soften = Raylib.LoadShaderFromMemory(null, Shaders.Soften);
@@ -148,7 +149,7 @@ static unsafe class SceneRenderer
         Rlgl.ActiveTextureSlot(5);
         Rlgl.EnableTexture(wideShadows.Depth);
         Rlgl.ActiveTextureSlot(0);
-        if ((mode & Shaders.Textured) != 0) Rlgl.EnableTexture(Gpu.Send(dot));
+        if ((mode & Shaders.Textured) != 0) Rlgl.EnableTexture(Gpu.Send((mode & Shaders.Unlit) != 0 ? band : dot));
         else Rlgl.DisableTexture();
         Use(mode);
         if (way != Way.Solid) Rlgl.DisableDepthMask();
@@ -190,7 +191,8 @@ static unsafe class SceneRenderer
     ];
     static int newLook;
     static Mesh speck = null!;
-    static Texture dot = null!;
+    /// <summary>Pictures as they are drawn on toys, and again and again along lines: that too makes a translation of its own.</summary>
+    static Texture dot = null!, band = null!;
 
     /// <summary>Pictures for windows: only those that changed, a few a frame, new ones at once.</summary>
     static void DrawTargets()

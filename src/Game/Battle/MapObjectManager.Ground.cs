@@ -37,6 +37,9 @@ partial class MapObjectManager
             piece.Layer = DefineLayer.Ground;
             if (piece.GetComponent<Collider>() == null) piece.AddComponent<BoxCollider>();
             FitCollider(piece, mesh);
+            // The first cut takes the longest. It is made here, while a loading bar runs, and nobody keeps the pieces.
+            var (min, max) = mesh.Bounds;
+            mesh.Split((min + max) / 2, Vector3.UnitX, breakColor, max.Y);
         }
     }
 
