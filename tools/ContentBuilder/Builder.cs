@@ -7,7 +7,7 @@ using Engine;
 namespace ContentBuilder;
 
 /// <summary>Builds what has changed since the last time, and writes the list that the game finds its bundles by.</summary>
-public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> steps, bool complete = false)
+public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> steps, bool complete = false, bool all = false)
 {
     sealed record Built(string Stamp, uint Crc);
 
@@ -42,7 +42,7 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         Parallel.ForEach(assets, asset =>
         {
             string file = BundleFile(asset.Path), stamp = Stamp(asset);
-            if (asset.Sources.Count > 0 && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
+            if (!all && (asset.Sources ?? asset.Recipe) != null && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
             {
                 now[asset.Path] = old;
                 return;
@@ -95,11 +95,9 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
     {
         var hash = new XxHash64();
         hash.Append(Encoding.UTF8.GetBytes(asset.Kind));
-        foreach (string source in asset.Sources)
-        {
-            var info = new FileInfo(source);
-            hash.Append(Encoding.UTF8.GetBytes($"{info.Name} {(info.Exists ? info.Length : -1)} {(info.Exists ? info.LastWriteTimeUtc.Ticks : 0)}"));
-        }
+        hash.Append(BitConverter.GetBytes(CodeStamp.Of(asset.Make, asset.Recipe)));
+        foreach (string source in asset.Sources ?? [])
+            hash.Append(File.Exists(source) ? XxHash64.Hash(File.ReadAllBytes(source)) : [0]);
         return Convert.ToHexString(hash.GetCurrentHash());
     }
 

@@ -3,11 +3,12 @@ namespace ContentBuilder;
 /// <summary>One asset that the game can ask for by its path, and how its files are made from sources.</summary>
 /// <param name="Kind">Which importer of the engine reads it: model, window, effect, scene, states, atlas, texture, sound, bytes.</param>
 /// <param name="Path">"data/ui/ui_main.prefab"</param>
-/// <param name="Sources">Files whose change makes a new build necessary. None: it is cheap, so it is made and checked in every run.</param>
 /// <param name="Make">Makes the files; runs beside other assets, so it shares no changing state.</param>
+/// <param name="Sources">Files whose change makes a new build necessary.</param>
+/// <param name="Recipe">What else it is made of: functions, texts, numbers. Without sources and recipe it is cheap, so it is made and checked in every run.</param>
 /// <param name="DependsOn">Asset paths that must be loaded before this one.</param>
 public sealed record Asset(
-    string Kind, string Path, IReadOnlyList<string> Sources, Func<IReadOnlyList<(string Name, byte[] Bytes)>> Make, IReadOnlyList<string>? DependsOn = null);
+    string Kind, string Path, Func<IReadOnlyList<(string Name, byte[] Bytes)>> Make, IReadOnlyList<string>? Sources = null, object? Recipe = null, IReadOnlyList<string>? DependsOn = null);
 
 /// <summary>Finds the assets of one sort of source. Every step is listed in Program.cs.</summary>
 public interface IContentStep

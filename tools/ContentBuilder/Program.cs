@@ -13,10 +13,12 @@ string[] wanted = picture < 0 ? [] : args[(picture + 1)..];
 if (picture >= 0) args = args[..picture];
 // "--complete" also refuses content that asks for assets which nobody has made yet.
 bool complete = args.Contains("--complete");
-string root = args.FirstOrDefault(arg => arg != "--complete") ?? Directory.GetCurrentDirectory();
+// "--all" makes everything anew, whatever has changed.
+bool all = args.Contains("--all");
+string root = args.FirstOrDefault(arg => !arg.StartsWith("--")) ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
 IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), new PictureStep(), new BehaviourStep(), tables, new MapStep(tables)];
 var folders = new ContentFolders(Path.GetFullPath(root));
-int faults = new Builder(folders, steps, complete).Run();
+int faults = new Builder(folders, steps, complete, all).Run();
 if (wanted is [var window, var file, ..]) WindowPicture.Save(folders, window, file, wanted.ElementAtOrDefault(2));
 return faults == 0 ? 0 : 1;

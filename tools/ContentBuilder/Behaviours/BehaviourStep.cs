@@ -5,5 +5,5 @@ public sealed class BehaviourStep : IContentStep
 {
     public IEnumerable<Asset> Assets(ContentFolders folders) =>
         folders.Files("content/behaviours", "*.txt").Select(file =>
-            new Asset("behaviour", $"data/behaviours/{Path.GetFileNameWithoutExtension(file)}.prefab", [], () => [("tree.txt", File.ReadAllBytes(file))]));
+            new Asset("behaviour", $"data/behaviours/{Path.GetFileNameWithoutExtension(file)}.prefab", () => [("tree.txt", File.ReadAllBytes(file))]));
 }

@@ -10,7 +10,7 @@ public sealed class EffectStep : IContentStep
         foreach (string file in folders.Files("content/effects", "*.xml"))
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            yield return new("effect", $"data/effects/{name}.prefab", [], () => [("effect", Check(name, File.ReadAllBytes(file)))]);
+            yield return new("effect", $"data/effects/{name}.prefab", () => [("effect", Check(name, File.ReadAllBytes(file)))]);
         }
     }
 

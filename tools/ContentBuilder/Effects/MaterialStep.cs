@@ -10,7 +10,7 @@ public sealed class MaterialStep : IContentStep
         foreach (string file in folders.Files("content/builtin/mat", "*.txt"))
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            yield return new("material", "builtin/mat/" + name, [], () =>
+            yield return new("material", "builtin/mat/" + name, () =>
             {
                 string text = File.ReadAllText(file);
                 try { Material.FromText(text); }

@@ -16,23 +16,24 @@ public sealed class AnimationStep : IContentStep
 
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
-        var code = folders.Files("content/models", "*.cs");
-        var sets = folders.Files("content/animations", "*.xml");
-        foreach (string file in sets)
+        foreach (string file in folders.Files("content/animations", "*.xml"))
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            yield return new("states", $"data/animations/{name}.controller", [file, .. sets, .. code], () => [("states", Build(file, name).ToBytes())]);
+            XElement root;
+            try { root = Load(file); }
+            catch (Exception e) when (e is System.Xml.XmlException or ContentException) { throw Fault(name, e.Message); }
+            yield return new("states", $"data/animations/{name}.controller", () => [("states", Build(root, name).ToBytes())], Recipe: (root.ToString(), ModelCatalog.All.GetValueOrDefault((string?)root.Attribute("model") ?? "")));
         }
     }
 
-    static AnimationSet Build(string file, string name)
+    static XElement Load(string file)
     {
         var root = XDocument.Load(file).Root!;
         if ((string?)root.Attribute("like") is { } other)
         {
             // Only what differs from another set is written down.
             string path = Path.Combine(Path.GetDirectoryName(file)!, other + ".xml");
-            if (!File.Exists(path)) throw Fault($"no set is called '{other}'");
+            if (!File.Exists(path)) throw new ContentException($"no set is called '{other}'");
             var like = XDocument.Load(path).Root!;
             foreach (var own in root.Elements("state"))
             {
@@ -41,8 +42,15 @@ public sealed class AnimationStep : IContentStep
             }
             root = like;
         }
-        string model = (string?)root.Attribute("model") ?? throw Fault("the model with the clips is not named");
-        if (!ModelCatalog.All.TryGetValue(model, out var recipe)) throw Fault($"no model is called '{model}'");
+        return root;
+    }
+
+    static ContentException Fault(string name, string what) => new($"content/animations/{name}.xml: {what}");
+
+    static AnimationSet Build(XElement root, string name)
+    {
+        string model = (string?)root.Attribute("model") ?? throw Fault(name, "the model with the clips is not named");
+        if (!ModelCatalog.All.TryGetValue(model, out var recipe)) throw Fault(name, $"no model is called '{model}'");
         var part = recipe.Make();
         using var glb = new MemoryStream(part.ToGlb());
         var clips = ModelRoot.ReadGLB(glb).LogicalAnimations.ToDictionary(a => a.Name);
@@ -51,9 +59,9 @@ public sealed class AnimationStep : IContentStep
         var states = new List<AnimationState>();
         foreach (var e in root.Elements("state"))
         {
-            string state = (string?)e.Attribute("name") ?? throw Fault("a state without a name");
+            string state = (string?)e.Attribute("name") ?? throw Fault(name, "a state without a name");
             string clip = (string?)e.Attribute("clip") ?? state;
-            if (!clips.TryGetValue(clip, out var animation)) throw Fault($"state {state}: the model has no clip '{clip}'");
+            if (!clips.TryGetValue(clip, out var animation)) throw Fault(name, $"state {state}: the model has no clip '{clip}'");
             if (!sampled.TryGetValue(clip, out var samples)) sampled[clip] = samples = Sample(animation, parts);
             states.Add(new AnimationState(state)
             {
@@ -62,12 +70,10 @@ public sealed class AnimationStep : IContentStep
             });
         }
         string first = (string?)root.Attribute("default") ?? states[0].Name;
-        if (states.All(s => s.Name != first)) throw Fault($"the default state '{first}' is missing");
+        if (states.All(s => s.Name != first)) throw Fault(name, $"the default state '{first}' is missing");
         var set = new AnimationSet { Name = name, DefaultState = first, Parts = parts };
         foreach (var state in states) set.Add(state);
         return set;
-
-        ContentException Fault(string what) => new($"content/animations/{name}.xml: {what}");
     }
 
     static AnimationClip Sample(Animation animation, List<string> parts)

@@ -14,7 +14,6 @@ public sealed class PictureStep : IContentStep
 {
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
-        var models = folders.Files("content/models", "*.cs");
         foreach (string file in folders.Files("content/pictures", "*.xml"))
         {
             string source = Path.GetRelativePath(folders.Root, file);
@@ -25,11 +24,12 @@ public sealed class PictureStep : IContentStep
                 string name = Value(picture, "name") ?? throw new ContentException($"{source}: a picture without a name");
                 var size = Numbers(Value(picture, "size") ?? Value(root, "size") ?? "256 256");
                 var drawings = picture.Elements("drawing").Select(d => Drawing(folders, Value(d, "name")!)).ToList();
-                yield return new("texture", $"data/textures/{folder}/{name}.png", [file, .. drawings, .. picture.Element("model") != null ? models : []], () =>
+                var models = picture.Elements("model").SelectMany(m => new[] { Value(m, "name"), Value(m, "pose")?.Split(' ')[0] }).OfType<string>().Distinct().ToList();
+                yield return new("texture", $"data/textures/{folder}/{name}.png", () =>
                 {
                     try { return [("picture", Draw(folders, picture, (int)size[0], (int)size[1]))]; }
                     catch (Exception e) when (e is FormatException or KeyNotFoundException or FileNotFoundException or ContentException) { throw new ContentException($"{source}: {name}: {e.Message}"); }
-                });
+                }, [.. drawings, .. models.Select(model => OwnModel(folders, model)).Where(File.Exists)], (picture.ToString(), size, models.Select(model => ModelCatalog.All.GetValueOrDefault(model))));
             }
         }
     }
@@ -112,9 +112,11 @@ public sealed class PictureStep : IContentStep
     static ModelRoot Load(ContentFolders folders, string name, bool withClips) =>
         ModelRoot.ReadGLB(new MemoryStream(models.GetOrAdd((name, withClips), _ => new(() => Make(folders, name, withClips))).Value));
 
+    static string OwnModel(ContentFolders folders, string name) => Path.Combine(folders.Content, "models", name + ".glb");
+
     static byte[] Make(ContentFolders folders, string name, bool withClips)
     {
-        string own = Path.Combine(folders.Content, "models", name + ".glb");
+        string own = OwnModel(folders, name);
         if (!File.Exists(own) && !ModelCatalog.All.ContainsKey(name)) throw new FormatException($"there is no model '{name}'");
         return File.Exists(own) ? File.ReadAllBytes(own) : withClips ? ModelCatalog.All[name].Make().ToGlb() : ModelCatalog.Build(ModelCatalog.All[name] with { Levels = 1 })[0].Bytes;
     }

@@ -19,7 +19,7 @@ public sealed class MapStep(TableStep tables) : IContentStep
         foreach (string file in folders.Files("content/scenes", "*.xml"))
         {
             string path = $"data/maps/{Path.GetFileNameWithoutExtension(file)}.bytes";
-            yield return new Asset("bytes", path, [], () => [("bytes", Build(file, path))]);
+            yield return new Asset("bytes", path, () => [("bytes", Build(file, path))]);
         }
     }
 

@@ -17,7 +17,7 @@ public sealed partial class TableStep : IContentStep
     {
         var set = new TableSet(this.folders = folders);
         Tables = set.Tables;
-        return set.Paths.Select(path => new Asset("bytes", path, [], () => [("bytes", set.Bytes(path))]));
+        return set.Paths.Select(path => new Asset("bytes", path, () => [("bytes", set.Bytes(path))]));
     }
 
     public IEnumerable<(string Path, string Place)> Wanted()

@@ -32,8 +32,7 @@ public sealed class AtlasStep : IContentStep
         foreach (var atlas in Sprites(folders).GroupBy(sprite => sprite.Atlas))
         {
             var sprites = atlas.ToArray();
-            string list = ListOf(folders, atlas.Key);
-            yield return new("atlas", $"data/atlas/{atlas.Key}.png", [.. sprites.Select(s => s.File).Distinct(), .. File.Exists(list) ? [list] : Array.Empty<string>()], () => Build(sprites));
+            yield return new("atlas", $"data/atlas/{atlas.Key}.png", () => Build(sprites), [.. sprites.Select(s => s.File).Distinct()], sprites.Select(s => (s.Name, Path.GetFileName(s.File), s.Tint, s.Shade)));
         }
     }
 

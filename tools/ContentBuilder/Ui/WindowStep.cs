@@ -32,7 +32,7 @@ public sealed partial class WindowStep : IContentStep
             if (file == styleFile) continue;
             string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = Expanded(file, styles);
             var needs = SpritesOf().Matches(text).SelectMany(m => m.Groups[1].Value.Split(' ')).Where(sprite => sprite.Contains('/')).Select(sprite => $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
-            yield return new("window", $"data/ui/{name}.prefab", [], () => Build(file, styles, sprites), [.. needs.Distinct()]);
+            yield return new("window", $"data/ui/{name}.prefab", () => Build(file, styles, sprites), DependsOn: [.. needs.Distinct()]);
         }
         // These are shown before any other asset can be found, so they carry their pictures themselves.
         var builtIn = folders.Files("content/builtin", "*.xml");
@@ -40,7 +40,7 @@ public sealed partial class WindowStep : IContentStep
         var pictures = new PictureStep().Assets(folders).ToList();
         foreach (string file in builtIn)
         {
-            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), [], () => Build(file, styles, sprites, pictures));
+            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), () => Build(file, styles, sprites, pictures));
         }
     }
 

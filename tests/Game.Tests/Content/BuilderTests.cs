@@ -1,0 +1,45 @@
+using ContentBuilder;
+
+namespace Game.Tests.Content;
+
+public sealed class BuilderTests : IDisposable
+{
+    readonly ContentFolders folders = new(Directory.CreateTempSubdirectory("builder").FullName);
+    int made;
+
+    public void Dispose() => Directory.Delete(folders.Root, recursive: true);
+
+    sealed class OneAsset(Asset asset) : IContentStep
+    {
+        public IEnumerable<Asset> Assets(ContentFolders folders) => [asset];
+    }
+
+    [Fact]
+    public void AnAssetIsMadeAnewWhenWhatItIsMadeOfChanges()
+    {
+        string source = Path.Combine(folders.Root, "source");
+        File.WriteAllText(source, "one");
+        Func<int> recipe = () => 1;
+        Assert.Equal(1, MadeBy(recipe));
+        File.SetLastWriteTimeUtc(source, DateTime.UnixEpoch);
+        Assert.Equal(0, MadeBy(recipe));
+        File.WriteAllText(source, "two");
+        Assert.Equal(1, MadeBy(recipe));
+        Assert.Equal(1, MadeBy(() => 2));
+        int number = 3;
+        Func<int> given = () => number;
+        Assert.Equal(1, MadeBy(given));
+        Assert.Equal(0, MadeBy(given));
+        number = 4;
+        Assert.Equal(1, MadeBy(given));
+        Assert.Equal(1, MadeBy(given, all: true));
+
+        int MadeBy(Func<int> recipe, bool all = false)
+        {
+            made = 0;
+            var asset = new Asset("bytes", "data/one.bytes", () => { made++; return [("bytes", File.ReadAllBytes(source))]; }, [source], recipe);
+            Assert.Equal(0, new Builder(folders, [new OneAsset(asset)], all: all).Run());
+            return made;
+        }
+    }
+}
