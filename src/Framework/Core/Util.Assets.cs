@@ -68,6 +68,6 @@ public static partial class Util
     public static void ShowNotice(string text)
     {
         _noticeParam.Set("content", text);
-        Game.Global.UIManager.OnShowWindow("data/ui/ui_game_notice.prefab", _noticeParam);
+        Host.UIManager().OnShowWindow("data/ui/ui_game_notice.prefab", _noticeParam);
     }
 }

@@ -32,7 +32,7 @@ public sealed class RemoteCfgManager : Component, IManager
         string url = StringHelper.Format("{0}/{1}/{2}", Setting.config.remoteUrl, GetPlatformTag(), DefineConstant.REMOTE_CONFIG);
         bool done = false;
         string? content = null;
-        Game.Global.HttpManager.Request(url, (_, _, _, text) => (done, content) = (true, text));
+        Host.HttpManager().Request(url, (_, _, _, text) => (done, content) = (true, text));
         while (!done) yield return null;
         if (!string.IsNullOrEmpty(content))
         {

@@ -13,7 +13,13 @@ public sealed partial class Global : Component
     float _nextTimeCheck;
     bool _isAllInited;
 
-    static Global() => Runtime.AtReset(() =>
+    static Global()
+    {
+        ServeFramework();
+        Runtime.AtReset(Forget);
+    }
+
+    static void Forget()
     {
         AudioManager = null!;
         DeviceManager = null!;
@@ -35,7 +41,7 @@ public sealed partial class Global : Component
         GameDataManager = null!;
         (LoadingProgress, LoadingSteps, _gameVersion, _light) = (0, ELoadingStep.Begin, null, null);
         ArgeePrivacyPolicy = IsUILogoShowing = false;
-    });
+    }
 
     // Empty until start-up has made them.
     public static AudioManager AudioManager { get; internal set; } = null!;

@@ -20,7 +20,7 @@ public sealed partial class WindowStep : IContentStep
 
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
-        KnownTypes.Register(typeof(Game.Global).Assembly);
+        Game.WindowClasses.Register();
         string styleFile = Path.Combine(folders.Content, "windows", "styles.xml");
         var root = Load(styleFile);
         var styles = new Styles(

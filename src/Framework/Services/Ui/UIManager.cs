@@ -3,7 +3,6 @@ using System.Numerics;
 using Engine;
 using Engine.Platform;
 using Engine.Ui;
-using Game;
 
 namespace Framework;
 
@@ -14,12 +13,6 @@ public sealed class UIManager : Component, IManager
 {
     const string RootPath = "data/ui/ui_root.prefab", ConfirmPath = "data/ui/ui_confirm.prefab";
     const float DesignRatio = 1.7777778f;
-
-    static readonly Dictionary<string, string> pageNames = new()
-    {
-        [DefineUIName.UI_GAME_MAIN] = "UIPanel1", ["data/ui/ui_game_merge.prefab"] = "UIPanel2", ["data/ui/ui_game_car_fix.prefab"] = "UIPanel3",
-        ["data/ui/ui_game_box_cave.prefab"] = "UIPanel4", ["data/ui/ui_game_level_road.prefab"] = "UIPanel5", ["data/ui/ui_game_gacha.prefab"] = "UIPanel6", ["data/ui/ui_setting.prefab"] = "UIPanel7",
-    };
 
     // A path without a window is one whose asset is loading.
     readonly Dictionary<string, UIBaseWindow?> _allUIPages = [];
@@ -151,7 +144,7 @@ public sealed class UIManager : Component, IManager
         made.SetActive(true);
         window.Enabled = true;
         Guard.Call(window, static w => w.OnShow());
-        SendPageEvent(EUIOption.Show, uiName);
+        Host.OnWindow(EUIOption.Show, uiName);
     }
 
     public bool OnRefreshWindow(string uiName, UIParam? param = null)
@@ -168,7 +161,7 @@ public sealed class UIManager : Component, IManager
         bool closed = _allUIPages.TryGetValue(uiName, out var window) && window is { IsActive: true };
         if (closed)
         {
-            SendPageEvent(EUIOption.Hide, uiName);
+            Host.OnWindow(EUIOption.Hide, uiName);
             window!.SetParam(param);
             Guard.Call(window, static w => w.OnHide());
             window.Object.Destroy();
@@ -208,13 +201,6 @@ public sealed class UIManager : Component, IManager
         if (_allLayerObjects.TryGetValue(layer, out var parent)) return parent;
         CLogger.Log(ELoggerLevel.Error, "Get Window parent faield, layer = {0}", layer);
         return _uiCanvas;
-    }
-
-    static void SendPageEvent(EUIOption option, string uiName)
-    {
-        if (!pageNames.TryGetValue(uiName, out string? page)) return;
-        try { Global.SDKManager?.SendPageEvent(page, option == EUIOption.Show ? 0 : 1); }
-        catch (Exception e) { Log.Error(e.Message); }
     }
 
     // ---- places

@@ -199,8 +199,8 @@ public sealed class UIButtonEffect : Component, IPointerDown
     public void Play()
     {
         checkAction?.Invoke();
-        if (!allowEffect || _image?.GetComponent<UI3DEffect>() is not { } view || Game.Global.ConfigManager.effectConfig.GetItem(effectId) is not { } row) return;
-        ResourceManager.Instance.LoadAsync(row.path, (_, info) =>
+        if (!allowEffect || _image?.GetComponent<UI3DEffect>() is not { } view || Host.EffectPath(effectId) is not { } path) return;
+        ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             if (!this.Exists() || !view.Exists()) { info.Release(); return; }
             _image.Object.SetActive(true);
