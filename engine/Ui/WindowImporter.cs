@@ -66,7 +66,10 @@ static class WindowImporter
                 if (child.Name == "with") With(child, o, later);
                 else if (child.Name == "clip") o.GetOrAddComponent<ClipPlayer>().Read(child);
         }
-        catch (Exception fault) when (fault is InvalidDataException or FormatException or ArgumentException) { throw new InvalidDataException($"{PathOf(o)}: {fault.Message}"); }
+        catch (Exception fault) when (fault is InvalidDataException or FormatException or ArgumentException)
+        {
+            throw new InvalidDataException(PathOf(o) is { Length: > 0 } path ? $"{path}: {fault.Message}" : fault.Message);
+        }
         foreach (var child in e.Elements())
             if (child.Name != "with" && child.Name != "clip") Build(child, o, (string?)child.Attribute("name") ?? child.Name.LocalName, later);
         return o;
