@@ -70,11 +70,11 @@ public sealed class Arena
         manager.RandomPeoples([.. soldiers.Where(row => row.unlockCondition <= cups).Select(row => row.id)]);
         // His car and crew have kept up with the others.
         int strength = Global.ConfigManager.cupRankCofnig.GetLevelforCup(0, false);
-        foreach (var soldier in data.players.Values) SetLevels(strength, soldier.D, soldier.F, soldier.G, soldier.H);
+        foreach (var soldier in data.players.Values) SetLevels(strength, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels);
         if (data.CurrentSelectedCar is { } car)
         {
-            (car.P, car.Z) = (level, 0);
-            SetLevels(strength, car.D, car.F, car.G, car.H);
+            (car.AILevel, car.OpponentLevel) = (level, 0);
+            SetLevels(strength, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels);
         }
         foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         return Enter();

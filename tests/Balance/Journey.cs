@@ -174,12 +174,12 @@ public sealed class Journey
     float Frailty(CarInfo car, bool isTrial)
     {
         var rank = Tables.cupRankCofnig;
-        int level = Data.IsReduceParams ? Math.Clamp(rank.GetLevelforCup(0, false) - Math.Max(car.Ab, Data.LevelUpplayertimes), 1, 30) : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.Z, 1);
+        int level = Data.IsReduceParams ? Math.Clamp(rank.GetLevelforCup(0, false) - Math.Max(car.EasyMatchesLeft, Data.LevelUpplayertimes), 1, 30) : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.OpponentLevel, 1);
         float Health(int id, int l) => Tables.carLevelConfig.GetItem(id * 1000 + l)!.hp;
         float Attack(double l) => Tables.soldierLevelConfig.GetItem(1000 + (int)Math.Clamp(Math.Round(l), 1, 30))!.attack;
-        float power = Health(car.Id, Math.Clamp(car.D[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level) * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
-        var ai = Tables.aiLevelConfig.GetItem(Data.IsInNewerMatch ? 0 : Math.Min(Math.Max(car.P, rank.GetRankConfigItem(false, -1)!.basicAILevel), 10))!;
-        float share = Math.Clamp(Math.Min(car.Q, Data.PeopleDamageValue) * (ai.damageValue + Data.DamageParam), GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);
+        float power = Health(car.Id, Math.Clamp(car.FightLevels[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level) * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
+        var ai = Tables.aiLevelConfig.GetItem(Data.IsInNewerMatch ? 0 : Math.Min(Math.Max(car.AILevel, rank.GetRankConfigItem(false, -1)!.basicAILevel), 10))!;
+        float share = Math.Clamp(Math.Min(car.DamageValue, Data.PeopleDamageValue) * (ai.damageValue + Data.DamageParam), GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);
         return MathF.Sqrt(share / power);
     }
 
@@ -229,7 +229,7 @@ public sealed class Journey
             time = habit == Habit.Quitter ? 8 : 25 + 70f * (cars - place) / (cars - 1);
             if (Data.IsReduceParams)
             {
-                if (Data.CurrentSelectedCar is { Ab: >= 1 } own) own.Ab--;
+                if (Data.CurrentSelectedCar is { EasyMatchesLeft: >= 1 } own) own.EasyMatchesLeft--;
                 Data.LevelUpplayertimes = Math.Max(0, Data.LevelUpplayertimes - 1);
             }
             Data.SetTrialCar(0);
@@ -522,7 +522,7 @@ public sealed class Journey
                 levelUps++;
                 figures.Add("car levels", 1);
                 car.remainSkillPoint--;
-                car.Ab = 3;
+                car.EasyMatchesLeft = 3;
                 Raise(new AttributeList(null, car, level => ShowLevel.OfCar(car.Id, level), GlobalConfig.CarMaxLevel), car.level > GlobalConfig.CarAutoIncreaseLevel, car.level);
             }
     }

@@ -79,7 +79,7 @@ public sealed class BattleStateBattle : BattleStateBase
         for (int i = free.Count; i > 0; i--) world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), _aiCars, _aiSoldiers);
         if (Data.IsReduceParams)
         {
-            if (selected is { Ab: >= 1 }) selected.Ab--;
+            if (selected is { EasyMatchesLeft: >= 1 }) selected.EasyMatchesLeft--;
             Data.LevelUpplayertimes = Math.Max(0, Data.LevelUpplayertimes - 1);
         }
 
@@ -112,12 +112,12 @@ public sealed class BattleStateBattle : BattleStateBase
             level = table.GetItem(manager.AILevel);
             return level?.damageValue ?? 1;
         }
-        float share = MathF.Min(car?.Q ?? 1, Data.PeopleDamageValue), extra = 0;
+        float share = MathF.Min(car?.DamageValue ?? 1, Data.PeopleDamageValue), extra = 0;
         if (Data.IsInNewerMatch) manager.AILevel = 0;
         else
         {
             int lowest = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.basicAILevel ?? 0, highest = table.dataLst.Count == 0 ? 0 : table.dataLst.Max(row => row.id);
-            manager.AILevel = Math.Min(Math.Max(car?.P ?? 1, lowest), highest);
+            manager.AILevel = Math.Min(Math.Max(car?.AILevel ?? 1, lowest), highest);
             extra = Data.DamageParam;
             Log.Info("inmap" + manager.AILevel);
         }
@@ -143,12 +143,12 @@ public sealed class BattleStateBattle : BattleStateBase
         int rankLevel = ranks.GetLevelforCup(0, world.carTrial), carLevel = rankLevel;
         if (!world.carTrial && selected != null)
         {
-            if ((int)selected.Z == 0) selected.Z = rankLevel;
-            carLevel = (int)selected.Z;
+            if ((int)selected.OpponentLevel == 0) selected.OpponentLevel = rankLevel;
+            carLevel = (int)selected.OpponentLevel;
         }
         int soldierLevel = world.carTrial ? ranks.GetLevelforCup(1, true) : carLevel;
         if (Data.IsReduceParams)
-            carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.Ab ?? 0, Data.LevelUpplayertimes), 1, HighestLevel);
+            carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.EasyMatchesLeft ?? 0, Data.LevelUpplayertimes), 1, HighestLevel);
         Log.Info($"opponents: rank {rankLevel}, cars {carLevel}, soldiers {soldierLevel}");
 
         foreach (var row in Tables.carConfig.dataLst) _aiCars[row.id] = AttributeSystem.LevelledCar(row.id, carLevel);

@@ -28,22 +28,22 @@ public static class AttributeSystem
     public static PlayerInfo LevelledSoldier(int id, int level)
     {
         var info = new PlayerInfo { Id = id };
-        Fill(info.D, PlayerInfo.FightAttributes, level);
-        Fill(info.F, PlayerInfo.PetAttributes, level);
+        Fill(info.FightLevels, PlayerInfo.FightAttributes, level);
+        Fill(info.PetLevels, PlayerInfo.PetAttributes, level);
         var row = Global.ConfigManager.soldierLevelConfig.GetItem(id * 1000 + 1);
-        Fill(info.G, row?.playerSkills.Count ?? 0, level);
-        Fill(info.H, row?.petSkills.Count ?? 0, level);
+        Fill(info.SkillLevels, row?.playerSkills.Count ?? 0, level);
+        Fill(info.PetSkillLevels, row?.petSkills.Count ?? 0, level);
         return info;
     }
 
     public static CarInfo LevelledCar(int id, int level)
     {
         var info = new CarInfo { Id = id };
-        Fill(info.D, CarInfo.FightAttributes, level);
-        Fill(info.F, CarInfo.PetAttributes, level);
+        Fill(info.FightLevels, CarInfo.FightAttributes, level);
+        Fill(info.PetLevels, CarInfo.PetAttributes, level);
         var row = Global.ConfigManager.carLevelConfig.GetItem(id * 1000 + 1);
-        Fill(info.G, row?.carSkills.Count ?? 0, level);
-        Fill(info.H, row?.petSkills.Count ?? 0, level);
+        Fill(info.SkillLevels, row?.carSkills.Count ?? 0, level);
+        Fill(info.PetSkillLevels, row?.petSkills.Count ?? 0, level);
         return info;
     }
 

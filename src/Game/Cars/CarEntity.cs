@@ -57,10 +57,10 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public void SetAttributes(CarInfo info, MapField<int, PlayerInfo> soldiers)
     {
         (runtime.carInfo, runtime.playerInfos) = (info, soldiers);
-        AttributeSystem.InitCarAttribute(this, info.D);
+        AttributeSystem.InitCarAttribute(this, info.FightLevels);
         runtime.powerPoint = GetAttribute(ECarAttribute.Power);
         skill.Reset();
-        foreach (var (index, level) in info.G)
+        foreach (var (index, level) in info.SkillLevels)
             if (index >= 0 && Tables.carLevelConfig.GetItem(CarConfig!.id * 1000 + level) is { } row && index < row.carSkills.Count && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
                 skill.skills.Add(Skill.CreateSkill(skillRow, 0, true));
     }

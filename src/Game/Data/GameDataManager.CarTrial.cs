@@ -8,65 +8,65 @@ partial class GameDataManager
 
     /// <summary>The duck lottery gave a trial away.</summary>
     public bool ISDuckMasterFreeTrial { get; set; }
-    public bool IsfirstTryCar { get => _gameData.Acg; set => _gameData.Acg = value; }
-    public bool IsAdFreeTrial => !_gameData.Abh || ISDuckMasterFreeTrial;
-    public int GetCurrTrialCar => _gameData.Abc;
+    public bool IsfirstTryCar { get => _gameData.HasHadDuckTrial; set => _gameData.HasHadDuckTrial = value; }
+    public bool IsAdFreeTrial => !_gameData.HasTakenTrial || ISDuckMasterFreeTrial;
+    public int GetCurrTrialCar => _gameData.TrialCar;
     public CarInfo? GetTrialCar => _trialCar;
     /// <summary>The car that the last trial won, until home has shown it; 0 for none.</summary>
     public int WonTrialCar { get; set; }
 
-    bool IsEligible(CarConfigItem car) => !_gameData.F.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
+    bool IsEligible(CarConfigItem car) => !_gameData.Cars.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
 
     // Kept for later: these come only after a few rounds through all cars.
-    bool IsExcluded(CarConfigItem car) => _gameData.Abb <= 3 && car.id is 8 or 21 or 19;
+    bool IsExcluded(CarConfigItem car) => _gameData.TrialRounds <= 3 && car.id is 8 or 21 or 19;
 
     /// <summary>The car to offer next, or -1.</summary>
     public int NextTrialCar()
     {
         var cars = Tables.carConfig.dataLst;
         CarConfigItem? next;
-        if (_gameData.Abc == 0) next = cars.Find(car => car.propId > 0 && IsEligible(car));
+        if (_gameData.TrialCar == 0) next = cars.Find(car => car.propId > 0 && IsEligible(car));
         else
         {
-            int current = cars.FindIndex(car => car.id == _gameData.Abc);
+            int current = cars.FindIndex(car => car.id == _gameData.TrialCar);
             next = cars.Skip(current + 1).FirstOrDefault(car => IsEligible(car) && !IsExcluded(car));
             if (next == null)
             {
                 next = cars.Find(car => car.SeatCount == 9 && !IsExcluded(car) && IsEligible(car));
-                _gameData.Abb++;
+                _gameData.TrialRounds++;
             }
         }
-        _gameData.Abc = next?.id ?? -1;
+        _gameData.TrialCar = next?.id ?? -1;
         if (next != null) SaveGameData();
-        return _gameData.Abc;
+        return _gameData.TrialCar;
     }
 
     public bool ShouldShowCarTrial
     {
         get
         {
-            if (_gameData.Abc <= 0) return false;
+            if (_gameData.TrialCar <= 0) return false;
             if (_offlineTriggerCarTrial) return true;
             if (_lastBattleTime > 0 && Now - _lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
-            return _gameData.Abr > 3;
+            return _gameData.TrialProgress > 3;
         }
     }
 
     public void ClearCarTrialConditions()
     {
-        _gameData.Abd = _gameData.Abe = _gameData.Abf = _gameData.Abg = _gameData.Abr = 0;
+        _gameData.TrialCounter1 = _gameData.TrialCounter2 = _gameData.TrialCounter3 = _gameData.TrialCounter4 = _gameData.TrialProgress = 0;
         _lastBattleTime = Now;
         _offlineTriggerCarTrial = false;
         SaveGameData();
     }
 
-    public int GetCarTrialCount(int carId) => AttributeLevels.Get(_gameData.Aba, carId);
+    public int GetCarTrialCount(int carId) => AttributeLevels.Get(_gameData.TrialsByCar, carId);
 
     public void AddCarTrialCount(int carId)
     {
         int count = GetCarTrialCount(carId) + 1;
-        _gameData.Aba[carId] = count;
-        if (!_gameData.F.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount)
+        _gameData.TrialsByCar[carId] = count;
+        if (!_gameData.Cars.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount)
         {
             AddCar(carId, true);
             WonTrialCar = carId;
@@ -79,9 +79,9 @@ partial class GameDataManager
     {
         _trialCar = null;
         if (carId == 0) return;
-        if (!_gameData.Abh)
+        if (!_gameData.HasTakenTrial)
         {
-            _gameData.Abh = true;
+            _gameData.HasTakenTrial = true;
             SaveGameData();
         }
         int rowId = carId * 1000 + GlobalConfig.CarMaxLevel, more = GlobalConfig.CarMaxLevel - 1;

@@ -8,21 +8,21 @@ namespace Game;
 // Owned soldiers and cars, their pieces, levels and prices.
 partial class GameDataManager
 {
-    public MapField<int, PlayerInfo> players => _gameData.C;
-    public MapField<int, CarInfo> cars => _gameData.F;
-    public PlayerInfo? GetPlayer(int playerId) => _gameData.C.TryGetValue(playerId, out var soldier) ? soldier : null;
-    public CarInfo? GetCar(int carId) => _gameData.F.TryGetValue(carId, out var car) ? car : null;
+    public MapField<int, PlayerInfo> players => _gameData.Soldiers;
+    public MapField<int, CarInfo> cars => _gameData.Cars;
+    public PlayerInfo? GetPlayer(int playerId) => _gameData.Soldiers.TryGetValue(playerId, out var soldier) ? soldier : null;
+    public CarInfo? GetCar(int carId) => _gameData.Cars.TryGetValue(carId, out var car) ? car : null;
 
-    public int lastSelectPlayer { get => _gameData.N; set => _gameData.N = value; }
+    public int lastSelectPlayer { get => _gameData.SelectedSoldier; set => _gameData.SelectedSoldier = value; }
     /// <summary>The car that drives the next match.</summary>
-    public int lastSelectCar { get => _gameData.O; set => _gameData.O = value; }
-    public int LastUISelectCar { get => _gameData.Mm; set => _gameData.Mm = value; }
-    public int lastSelectMode { get => _gameData.T; set => _gameData.T = value; }
-    public CarInfo? CurrentSelectedCar => GetCar(_gameData.O);
+    public int lastSelectCar { get => _gameData.SelectedCar; set => _gameData.SelectedCar = value; }
+    public int LastUISelectCar { get => _gameData.WorkshopCar; set => _gameData.WorkshopCar = value; }
+    public int lastSelectMode { get => _gameData.SelectedMode; set => _gameData.SelectedMode = value; }
+    public CarInfo? CurrentSelectedCar => GetCar(_gameData.SelectedCar);
 
     public void AddPlayer(int playerId)
     {
-        if (_gameData.C.ContainsKey(playerId))
+        if (_gameData.Soldiers.ContainsKey(playerId))
         {
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddPlayer the player is exists!!! playerId = {0}", playerId);
             return;
@@ -32,23 +32,23 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddPlayer get player config failed!!! playerId = {0}", playerId);
             return;
         }
-        _gameData.Af++;
+        _gameData.SoldiersWonToday++;
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_ROLE, new() { ["role_id"] = playerId });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_GET, playerId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_INFO, playerId + "_1");
-        var soldier = new PlayerInfo { Id = playerId, B = row.pieceCount, C = Util.E3(1), J = -1 };
+        var soldier = new PlayerInfo { Id = playerId, remainNeedPieces = row.pieceCount, MaskedLevel = Util.E3(1), unlockAnimRemainTime = -1 };
         soldier.EnsureShowAttr(PlayerInfo.ShowAttributes);
         soldier.EnsureFightAttr(PlayerInfo.FightAttributes);
         soldier.EnsurePetAttr(PlayerInfo.PetAttributes);
         soldier.EnsurePlayerSkillAttr(level.playerSkills.Count);
         soldier.EnsurePetSkillAttr(level.petSkills.Count);
-        _gameData.C.Add(playerId, soldier);
+        _gameData.Soldiers.Add(playerId, soldier);
         SaveSoon();
     }
 
     public void AddCar(int carId, bool trialUnlock)
     {
-        if (_gameData.F.ContainsKey(carId))
+        if (_gameData.Cars.ContainsKey(carId))
         {
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar the car is exists!!! carId = {0}", carId);
             return;
@@ -58,17 +58,17 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar get car config failed!!! carId = {0}", carId);
             return;
         }
-        if (!trialUnlock && _gameData.Abc == 0 && row.SeatCount > 5) (_gameData.Abc, _lastBattleTime) = (1, Now);
+        if (!trialUnlock && _gameData.TrialCar == 0 && row.SeatCount > 5) (_gameData.TrialCar, _lastBattleTime) = (1, Now);
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_CAR, new() { ["car_id"] = carId, ["source_id"] = trialUnlock ? 2 : row.propId <= 0 ? 3 : 1 });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_GET, carId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, carId + "_1");
-        _gameData.F.Add(carId, NewCar(carId, level, row.pieceCount));
+        _gameData.Cars.Add(carId, NewCar(carId, level, row.pieceCount));
         SaveSoon();
     }
 
     static CarInfo NewCar(int carId, CarLevelConfigItem? skills, int pieces)
     {
-        var car = new CarInfo { Id = carId, B = 1, I = pieces, J = -1, P = 1, Q = GlobalConfig.AIDefaultDamageParam };
+        var car = new CarInfo { Id = carId, level = 1, remainNeedPieces = pieces, remainTime = -1, AILevel = 1, DamageValue = GlobalConfig.AIDefaultDamageParam };
         car.EnsureShowAttr(CarInfo.ShowAttributes);
         car.EnsureFightAttr(CarInfo.FightAttributes);
         car.EnsurePetAttr(CarInfo.PetAttributes);
@@ -81,27 +81,27 @@ partial class GameDataManager
 
     public void AddProp(int id, int count)
     {
-        _gameData.E.AddProp(id, count);
+        _gameData.Props.AddProp(id, count);
         SaveSoon();
     }
 
     public bool UseProp(int id, int count)
     {
         SaveSoon();
-        return _gameData.E.UseProp(id, count);
+        return _gameData.Props.UseProp(id, count);
     }
 
-    public int GetPropCount(int id) => _gameData.E.GetPropCount(id);
-    public int GetPropTotalCount(int id) => _gameData.E.GetPropTotalCount(id);
-    public int GetPropCountByType(EPropType type) => _gameData.E.GetPropCountByType((int)type);
-    public int GetPropTotalCountByType(EPropType type) => _gameData.E.GetPropTotalCountByType((int)type);
+    public int GetPropCount(int id) => _gameData.Props.GetPropCount(id);
+    public int GetPropTotalCount(int id) => _gameData.Props.GetPropTotalCount(id);
+    public int GetPropCountByType(EPropType type) => _gameData.Props.GetPropCountByType((int)type);
+    public int GetPropTotalCountByType(EPropType type) => _gameData.Props.GetPropTotalCountByType((int)type);
 
     // ---- levels
 
     public void OnPlayerMerged(int playerId, int pieceId)
     {
         if (GetPlayer(playerId) is not { } soldier) return;
-        soldier.B = Math.Max(soldier.B - 1, 0);
+        soldier.remainNeedPieces = Math.Max(soldier.remainNeedPieces - 1, 0);
         UseProp(pieceId, 1);
     }
 
@@ -119,10 +119,10 @@ partial class GameDataManager
         }
         AddCup(cupCount = GlobalConfig.MergePlayerCupBase, false);
         soldier.CheckStartUnlockNextAnim(config.maxAnimations);
-        soldier.B = config.pieceCount;
-        soldier.N = soldier.O = false;
+        soldier.remainNeedPieces = config.pieceCount;
+        soldier.isMerging = soldier.isAddSpeed = false;
         soldier.IncreaseSkillPoint();
-        _gameData.Vv = GlobalConfig.AIDefaultDamageParam;
+        _gameData.SoldierDamageFactor = GlobalConfig.AIDefaultDamageParam;
         SaveGameData();
         return isTop;
     }
@@ -133,21 +133,21 @@ partial class GameDataManager
         goldCount = diamondCount = 0;
         if (car == null) return false;
         var row = Tables.carConfig.GetItem(car.Id);
-        bool isTop = car.B >= GlobalConfig.CarMaxLevel;
+        bool isTop = car.level >= GlobalConfig.CarMaxLevel;
         if (!isTop)
         {
             car.IncreaseLevel();
-            Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, $"{car.Id}_{car.B}");
+            Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, $"{car.Id}_{car.level}");
         }
         else if (row != null)
         {
             if (row.maxLvlRwardGold.Count > 1) AddGold(goldCount = TopLevelGold(row.expandRate, row.piecePrice, row.rewardGoldRate), false);
             if (row.maxLvlRwardDiamond.Count > 1) AddDiamond(diamondCount = GameRandom.Range(row.maxLvlRwardDiamond[0], row.maxLvlRwardDiamond[1]), false);
         }
-        car.I = row?.pieceCount ?? car.I;
-        car.K = car.L = false;
-        car.P = 1;
-        car.Q = GlobalConfig.AIDefaultDamageParam;
+        car.remainNeedPieces = row?.pieceCount ?? car.remainNeedPieces;
+        car.isFixing = car.isAddSpeed = false;
+        car.AILevel = 1;
+        car.DamageValue = GlobalConfig.AIDefaultDamageParam;
         SaveGameData();
         return isTop;
     }
@@ -159,7 +159,7 @@ partial class GameDataManager
     {
         if (car == null) return false;
         car.OnUpdate(dt);
-        if (!car.K || !car.M) return false;
+        if (!car.isFixing || !car.fixFinish) return false;
         OnCarLevelUp(car, out int goldCount, out int diamondCount);
         if (Global.UIManager is not { } ui) return true;
         var param = new UIParam("levelUp", car.Id);
@@ -175,7 +175,7 @@ partial class GameDataManager
 
     public bool UnlockPlayerAnim(PlayerInfo playerInfo)
     {
-        _gameData.Ai++;
+        _gameData.AnimationsWonToday++;
         if (Tables.soldierConfig.GetItem(playerInfo.Id) is not { } row) return false;
         playerInfo.GetUnlockAnim(row.maxAnimations);
         SaveSoon();
@@ -184,15 +184,15 @@ partial class GameDataManager
 
     // ---- offers of the merge window
 
-    public int unlockAnimAdCount => _gameData.J;
-    public void AddUnlockAnimAdCount() => _gameData.J++;
-    public void ResetUnlockAnimAdCount() => _gameData.J = 0;
-    public bool isUseDiamondUnlockAnim { get => _gameData.L; set => _gameData.L = value; }
-    public int buyMergeGroupAdCount => _gameData.K;
-    public void AddMergeGroupAdCount() => _gameData.K++;
-    public void ResetMergeGroupAdCount() => _gameData.K = 0;
-    public bool isUseDiamondBuyMergeGroup { get => _gameData.M; set => _gameData.M = value; }
-    public int MergeSpeedtimes { get => _gameData.Acn; set => _gameData.Acn = value; }
+    public int unlockAnimAdCount => _gameData.AnimationOffersShown;
+    public void AddUnlockAnimAdCount() => _gameData.AnimationOffersShown++;
+    public void ResetUnlockAnimAdCount() => _gameData.AnimationOffersShown = 0;
+    public bool isUseDiamondUnlockAnim { get => _gameData.PaidAnimationWithDiamonds; set => _gameData.PaidAnimationWithDiamonds = value; }
+    public int buyMergeGroupAdCount => _gameData.MergeGroupOffersShown;
+    public void AddMergeGroupAdCount() => _gameData.MergeGroupOffersShown++;
+    public void ResetMergeGroupAdCount() => _gameData.MergeGroupOffersShown = 0;
+    public bool isUseDiamondBuyMergeGroup { get => _gameData.PaidMergeGroupWithDiamonds; set => _gameData.PaidMergeGroupWithDiamonds = value; }
+    public int MergeSpeedtimes { get => _gameData.MergeSpeedUps; set => _gameData.MergeSpeedUps = value; }
 
     // ---- prices
 
@@ -201,22 +201,22 @@ partial class GameDataManager
     long SoldierValues()
     {
         long sum = 0;
-        foreach (var soldier in _gameData.C.Values)
+        foreach (var soldier in _gameData.Soldiers.Values)
             if (Tables.soldierConfig.GetItem(soldier.Id) is { } row) sum += Value(row.expandRate, soldier.level, row.piecePrice);
         return sum;
     }
 
     /// <summary>What a piece costs on average over all soldiers.</summary>
-    public int Allplayercost => (int)(SoldierValues() / Math.Max(_gameData.C.Count, 1));
+    public int Allplayercost => (int)(SoldierValues() / Math.Max(_gameData.Soldiers.Count, 1));
 
     public int AllCarCost
     {
         get
         {
             long sum = 0;
-            foreach (var car in _gameData.F.Values)
-                if (Tables.carConfig.GetItem(car.Id) is { } row) sum += Value(row.expandRate, car.B, row.piecePrice);
-            return (int)(sum / Math.Max(_gameData.F.Count, 1));
+            foreach (var car in _gameData.Cars.Values)
+                if (Tables.carConfig.GetItem(car.Id) is { } row) sum += Value(row.expandRate, car.level, row.piecePrice);
+            return (int)(sum / Math.Max(_gameData.Cars.Count, 1));
         }
     }
 
@@ -225,7 +225,7 @@ partial class GameDataManager
     {
         get
         {
-            int value = (int)Math.Min(SoldierValues() * Tables.globalConfig.GetIntValue(3088, 0) / Math.Max(_gameData.C.Count, 1), int.MaxValue);
+            int value = (int)Math.Min(SoldierValues() * Tables.globalConfig.GetIntValue(3088, 0) / Math.Max(_gameData.Soldiers.Count, 1), int.MaxValue);
             int digits = value.ToString().Length;
             Log.Info("位数" + digits);
             int step = digits == 2 ? 10 : 10 * digits - 20; // by the rule alone a value of two digits would have no step
@@ -236,10 +236,10 @@ partial class GameDataManager
     /// <summary>Gold of one idle coin of this soldier.</summary>
     public float GetGoldHangupGold(int soldierId)
     {
-        int animations = GetPlayer(soldierId)?.K ?? 0;
+        int animations = GetPlayer(soldierId)?.unlockAnimIndex ?? 0;
         float perAnimation = Tables.globalConfig.GetFloatValue(3080, 0), factor = Tables.globalConfig.GetFloatValue(3079, 0);
         float bonus = perAnimation > 0 ? (animations + 1) / perAnimation : 0;
-        float gold = (bonus + 1) * SoldierValues() / Math.Max(_gameData.C.Count, 1) * factor;
+        float gold = (bonus + 1) * SoldierValues() / Math.Max(_gameData.Soldiers.Count, 1) * factor;
         return float.Parse(gold.ToString("f1", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
     }
 

@@ -8,18 +8,18 @@ partial class GameDataManager
 {
     readonly List<Action<bool>> OnGoldChaned = [], OnDiamondChanged = [], OnCupChanged = [], OnLoginPrizeChanged = [];
 
-    public int gold => _gameData.D;
-    public int diamond => _gameData.I;
-    public int cup => _gameData.G;
-    public int historyHighestCup => Math.Max(_gameData.Yy, _gameData.G);
+    public int gold => _gameData.gold;
+    public int diamond => _gameData.diamond;
+    public int cup => _gameData.cup;
+    public int historyHighestCup => Math.Max(_gameData.historyHighestCup, _gameData.cup);
 
     /// <param name="gold">Negative to spend; whoever spends has checked the balance.</param>
     /// <param name="refresh">False while a window counts up by itself.</param>
     public void AddGold(int gold, bool refresh)
     {
-        _gameData.D = Sum(_gameData.D, gold);
-        if (gold <= 0) _gameData.Abp = Sum(_gameData.Abp, -gold);
-        else _gameData.Abq = Sum(_gameData.Abq, gold);
+        _gameData.gold = Sum(_gameData.gold, gold);
+        if (gold <= 0) _gameData.GoldSpentToday = Sum(_gameData.GoldSpentToday, -gold);
+        else _gameData.GoldGainedToday = Sum(_gameData.GoldGainedToday, gold);
         SaveSoon();
         Tell(OnGoldChaned, refresh);
         if (refresh) RefreshTopBar();
@@ -27,10 +27,10 @@ partial class GameDataManager
 
     public void AddDiamond(int diamond, bool refresh)
     {
-        _gameData.I = Sum(_gameData.I, diamond);
-        if (diamond <= 0) _gameData.Abn = Sum(_gameData.Abn, -diamond);
-        else _gameData.Abo = Sum(_gameData.Abo, diamond);
-        if (_gameData.I < 0) Log.Error("AddDiamond Error, Diamond < 0");
+        _gameData.diamond = Sum(_gameData.diamond, diamond);
+        if (diamond <= 0) _gameData.DiamondsSpentToday = Sum(_gameData.DiamondsSpentToday, -diamond);
+        else _gameData.DiamondsGainedToday = Sum(_gameData.DiamondsGainedToday, diamond);
+        if (_gameData.diamond < 0) Log.Error("AddDiamond Error, Diamond < 0");
         SaveSoon();
         Tell(OnDiamondChanged, refresh);
         if (refresh) RefreshTopBar();
@@ -39,8 +39,8 @@ partial class GameDataManager
     /// <summary>A lost match takes no more cups than there are.</summary>
     public void AddCup(int count, bool refresh)
     {
-        _gameData.G = Math.Max(Sum(_gameData.G, count), 0);
-        _gameData.Yy = Math.Max(_gameData.Yy, _gameData.G);
+        _gameData.cup = Math.Max(Sum(_gameData.cup, count), 0);
+        _gameData.historyHighestCup = Math.Max(_gameData.historyHighestCup, _gameData.cup);
         SaveSoon();
         if (!refresh) return;
         Tell(OnCupChanged, true);
@@ -74,38 +74,38 @@ partial class GameDataManager
         foreach (var listener in listeners.ToArray()) listener(value);
     }
 
-    public void OnBuyPlayerPiece(int count) => (_gameData.Ad, _gameData.Ae) = (_gameData.Ad + 1, _gameData.Ae + 1);
-    public void OnBuyCarPiece(int count) => (_gameData.Aj, _gameData.Ak) = (_gameData.Aj + 1, _gameData.Ak + 1);
-    public void OnPlayerLevelUpClick() => (_gameData.Ag, _gameData.Ah) = (_gameData.Ag + 1, _gameData.Ah + 1);
-    public void OnCarLevelUpClick() => (_gameData.Al, _gameData.Am) = (_gameData.Al + 1, _gameData.Am + 1);
+    public void OnBuyPlayerPiece(int count) => (_gameData.SoldierPieceBuys, _gameData.SoldierPieceBuysToday) = (_gameData.SoldierPieceBuys + 1, _gameData.SoldierPieceBuysToday + 1);
+    public void OnBuyCarPiece(int count) => (_gameData.CarPieceBuys, _gameData.CarPieceBuysToday) = (_gameData.CarPieceBuys + 1, _gameData.CarPieceBuysToday + 1);
+    public void OnPlayerLevelUpClick() => (_gameData.SoldierLevelUps, _gameData.SoldierLevelUpsToday) = (_gameData.SoldierLevelUps + 1, _gameData.SoldierLevelUpsToday + 1);
+    public void OnCarLevelUpClick() => (_gameData.CarLevelUps, _gameData.CarLevelUpsToday) = (_gameData.CarLevelUps + 1, _gameData.CarLevelUpsToday + 1);
 
     public void GetEventProps(Dictionary<string, object> props)
     {
         var data = _gameData;
         int animations = 0;
-        foreach (var soldier in data.C.Values) animations += soldier.K;
-        props.Add("role_num", data.C.Count);
-        props.Add("car_num", data.F.Count);
-        props.Add("fte_level", data.An);
+        foreach (var soldier in data.Soldiers.Values) animations += soldier.unlockAnimIndex;
+        props.Add("role_num", data.Soldiers.Count);
+        props.Add("car_num", data.Cars.Count);
+        props.Add("fte_level", data.GuideProgress);
         props.Add("roleadmin_num", animations);
-        props.Add("fight_num", data.U);
-        props.Add("day_fight_num", data.Ab);
-        props.Add("video_num", data.Rr);
-        props.Add("day_video_num", data.Pp);
-        props.Add("buyrolepiece_num", data.Ad);
-        props.Add("day_buyrolepiece_num", data.Ae);
-        props.Add("day_unlockrole_num", data.Af);
-        props.Add("upgraderole_num", data.Ag);
-        props.Add("day_upgraderole_num", data.Ah);
-        props.Add("day_unlockroleadmin_num", data.Ai);
-        props.Add("buycarpiece_num", data.Aj);
-        props.Add("day_buycarpiece_num", data.Ak);
-        props.Add("carupgradede_num", data.Al);
-        props.Add("day_carupgrade_num", data.Am);
-        props.Add("process", data.G);
-        props.Add("dailydiamond_consume", data.Abn);
-        props.Add("dailydiamond_get", data.Abo);
-        props.Add("dailycoin_consume", data.Abp);
-        props.Add("dailycoin_get", data.Abq);
+        props.Add("fight_num", data.Matches);
+        props.Add("day_fight_num", data.MatchesToday);
+        props.Add("video_num", data.BreaksTotal);
+        props.Add("day_video_num", data.BreaksToday);
+        props.Add("buyrolepiece_num", data.SoldierPieceBuys);
+        props.Add("day_buyrolepiece_num", data.SoldierPieceBuysToday);
+        props.Add("day_unlockrole_num", data.SoldiersWonToday);
+        props.Add("upgraderole_num", data.SoldierLevelUps);
+        props.Add("day_upgraderole_num", data.SoldierLevelUpsToday);
+        props.Add("day_unlockroleadmin_num", data.AnimationsWonToday);
+        props.Add("buycarpiece_num", data.CarPieceBuys);
+        props.Add("day_buycarpiece_num", data.CarPieceBuysToday);
+        props.Add("carupgradede_num", data.CarLevelUps);
+        props.Add("day_carupgrade_num", data.CarLevelUpsToday);
+        props.Add("process", data.cup);
+        props.Add("dailydiamond_consume", data.DiamondsSpentToday);
+        props.Add("dailydiamond_get", data.DiamondsGainedToday);
+        props.Add("dailycoin_consume", data.GoldSpentToday);
+        props.Add("dailycoin_get", data.GoldGainedToday);
     }
 }

@@ -10,19 +10,19 @@ partial class GameDataManager
     /// <summary>Saves of version 0 counted show attributes on an older scale and handed the cup road out differently. Runs once.</summary>
     public void FixGameData1()
     {
-        foreach (var soldier in _gameData.C.Values)
+        foreach (var soldier in _gameData.Soldiers.Values)
             if (Tables.soldierShowLevelConfig.GetItem(soldier.Id * 1000 + 1) is { } row)
-                Rescale(soldier.E, soldier.D, soldier.F, soldier.G, soldier.H, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
-        foreach (var car in _gameData.F.Values)
+                Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
+        foreach (var car in _gameData.Cars.Values)
             if (Tables.carShowLevelConfig.GetItem(car.Id * 1000 + 1) is { } row)
-                Rescale(car.E, car.D, car.F, car.G, car.H, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
+                Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
 
         foreach (var (id, record) in GetAllUnreceiveReward())
         {
             if (Tables.cupRewardConfig.GetItem(id)?.RewardType is ERankRewardType.RankIcon or ERankRewardType.Car or ERankRewardType.Player) OnReceiveRankReward(id, true);
             record.isReceive = true;
         }
-        if (GetRankReward(8).isReceive) _gameData.Abc = 1;
+        if (GetRankReward(8).isReceive) _gameData.TrialCar = 1;
     }
 
     readonly record struct ShowMaps(List<int> Attributes, List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills);

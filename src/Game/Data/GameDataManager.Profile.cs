@@ -23,37 +23,37 @@ partial class GameDataManager
 
     public bool GetGuideStatus(EGuideType step)
     {
-        if (_gameData.Ee.TryGetValue((int)step, out bool done)) return done;
-        _gameData.Ee[(int)step] = false;
+        if (_gameData.GuideSteps.TryGetValue((int)step, out bool done)) return done;
+        _gameData.GuideSteps[(int)step] = false;
         return false;
     }
 
     /// <summary>A step once done stays done.</summary>
     public void SetGuideStatus(EGuideType step, bool status)
     {
-        if (_gameData.Ee.TryGetValue((int)step, out bool done) && (done || !status)) return;
-        _gameData.Ee[(int)step] = status;
-        _gameData.An++;
+        if (_gameData.GuideSteps.TryGetValue((int)step, out bool done) && (done || !status)) return;
+        _gameData.GuideSteps[(int)step] = status;
+        _gameData.GuideProgress++;
         SaveSoon();
     }
 
-    public RepeatedField<int> FinishedGuide => _gameData.Hh;
-    public void AddBattleGuideAction(EBattleGuideType action) { if (!_gameData.Hh.Contains((int)action)) _gameData.Hh.Add((int)action); }
+    public RepeatedField<int> FinishedGuide => _gameData.BattleGuideActions;
+    public void AddBattleGuideAction(EBattleGuideType action) { if (!_gameData.BattleGuideActions.Contains((int)action)) _gameData.BattleGuideActions.Add((int)action); }
 
     // ---- ads
 
     public void OnWatchAdsEnd(string adSource, SDK.AdsType adType, SDK.AdsPosType adPos, SDK.AdsPlayResult adResult)
     {
-        _gameData.Rr++;
-        _gameData.Pp++;
+        _gameData.BreaksTotal++;
+        _gameData.BreaksToday++;
         SaveGameData();
     }
 
-    public bool ReachWatchAdsLimit => _gameData.Pp >= GlobalConfig.DailyAdsLimit;
-    public int DailyWatchAdsTimes { get => _gameData.Pp; set => _gameData.Pp = value; }
-    public int WatchAdTotal { get => _gameData.Rr; set => _gameData.Rr = value; }
+    public bool ReachWatchAdsLimit => _gameData.BreaksToday >= GlobalConfig.DailyAdsLimit;
+    public int DailyWatchAdsTimes { get => _gameData.BreaksToday; set => _gameData.BreaksToday = value; }
+    public int WatchAdTotal { get => _gameData.BreaksTotal; set => _gameData.BreaksTotal = value; }
     public EInsertAdType TypeInsert { get; set; }
-    public int Gametime { get => _gameData.Ach; set => _gameData.Ach = value; }
+    public int Gametime { get => _gameData.FirstTimeAtHome; set => _gameData.FirstTimeAtHome = value; }
 
     public void RecordShowInterTime() => showInterAdTime = Clock.UnscaledTime;
     public void RecordInterCloseTime() => interCloseTime = Clock.UnscaledTime;
@@ -92,32 +92,32 @@ partial class GameDataManager
 
     // ---- test groups and name
 
-    public EABTest BoxABTest { get => (EABTest)_gameData.Ww; set => _gameData.Ww = (int)value; }
-    public EABTest AIABTest { get => (EABTest)_gameData.Xx; set => _gameData.Xx = (int)value; }
-    public EABTest InsertABTest { get => (EABTest)_gameData.Ack; set => _gameData.Ack = (int)value; }
-    public EABTest BoxOutputABTest { get => (EABTest)_gameData.Zz; set => _gameData.Zz = (int)value; }
-    public string userName => _gameData.Z;
+    public EABTest BoxABTest { get => (EABTest)_gameData.BoxTestGroup; set => _gameData.BoxTestGroup = (int)value; }
+    public EABTest AIABTest { get => (EABTest)_gameData.OpponentTestGroup; set => _gameData.OpponentTestGroup = (int)value; }
+    public EABTest InsertABTest { get => (EABTest)_gameData.InterstitialTestGroup; set => _gameData.InterstitialTestGroup = (int)value; }
+    public EABTest BoxOutputABTest { get => (EABTest)_gameData.BoxOutputTestGroup; set => _gameData.BoxOutputTestGroup = (int)value; }
+    public string userName => _gameData.UserName;
 
     public void SetUserName(string name)
     {
-        _gameData.Z = name;
+        _gameData.UserName = name;
         SaveSoon();
     }
 
     // ---- once-only flags and counters of the windows
 
-    public bool Guid_firsthangupbuff { get => _gameData.Acc; set => _gameData.Acc = value; }
-    public bool FirsttoMergeui { get => _gameData.Acd; set => _gameData.Acd = value; }
-    public bool TipBuyCar { get => _gameData.Ace; set => _gameData.Ace = value; }
-    public bool TipBuyPlayer { get => _gameData.Acf; set => _gameData.Acf = value; }
-    public bool RateInAppStore { get => _gameData.Uu; set => _gameData.Uu = value; }
-    public bool FirstWatchAD { get => _gameData.Abm; set => _gameData.Abm = value; }
-    public int Hanguptimes { get => _gameData.Abi; set => _gameData.Abi = value; }
-    public int Birdtimes { get => _gameData.Abj; set => _gameData.Abj = value; }
-    public int HangupBoxTimes { get => _gameData.Abk; set => _gameData.Abk = value; }
-    public int AddGoldtime { get => _gameData.Acb; set => _gameData.Acb = value; }
-    public int AddSpeedtime { get => _gameData.Aca; set => _gameData.Aca = value; }
-    public int TypeCdInsert { get => _gameData.Acm; set => _gameData.Acm = value; }
-    public string GetLocalVersionCode { get => _gameData.Aaa; set => _gameData.Aaa = value; }
-    public int GetPorpNums { get => _gameData.Aab; set => _gameData.Aab = value; }
+    public bool Guid_firsthangupbuff { get => _gameData.HasHadSpeedBuff; set => _gameData.HasHadSpeedBuff = value; }
+    public bool FirsttoMergeui { get => _gameData.HasSelectedOtherSoldier; set => _gameData.HasSelectedOtherSoldier = value; }
+    public bool TipBuyCar { get => _gameData.IsCarPieceHintDone; set => _gameData.IsCarPieceHintDone = value; }
+    public bool TipBuyPlayer { get => _gameData.IsSoldierPieceHintDone; set => _gameData.IsSoldierPieceHintDone = value; }
+    public bool RateInAppStore { get => _gameData.IsRatingAsked; set => _gameData.IsRatingAsked = value; }
+    public bool FirstWatchAD { get => _gameData.IsFirstBreakReported; set => _gameData.IsFirstBreakReported = value; }
+    public int Hanguptimes { get => _gameData.BirdBoxesDropped; set => _gameData.BirdBoxesDropped = value; }
+    public int Birdtimes { get => _gameData.BirdBoxesSeen; set => _gameData.BirdBoxesSeen = value; }
+    public int HangupBoxTimes { get => _gameData.IdleBoxesTaken; set => _gameData.IdleBoxesTaken = value; }
+    public int AddGoldtime { get => _gameData.GoldBuffEnd; set => _gameData.GoldBuffEnd = value; }
+    public int AddSpeedtime { get => _gameData.SpeedBuffEnd; set => _gameData.SpeedBuffEnd = value; }
+    public int TypeCdInsert { get => _gameData.InterstitialPause; set => _gameData.InterstitialPause = value; }
+    public string GetLocalVersionCode { get => _gameData.VersionCode; set => _gameData.VersionCode = value; }
+    public int GetPorpNums { get => _gameData.PropNumbers; set => _gameData.PropNumbers = value; }
 }

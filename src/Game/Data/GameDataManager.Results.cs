@@ -10,42 +10,42 @@ public sealed record MatchReward(int Cups, int Gold, int BoxId, BoxInfo? Slot);
 // What a match leaves behind: counts, runs, new opponents and the next match's difficulty.
 partial class GameDataManager
 {
-    public int BattleTotalNum { get => _gameData.U; set => _gameData.U = value; }
-    public int BattleWinNum { get => _gameData.V; set => _gameData.V = value; }
-    public int BattleLoseNum { get => _gameData.W; set => _gameData.W = value; }
-    public int BattleTieNum { get => _gameData.X; set => _gameData.X = value; }
-    public int BattleWinsNum { get => _gameData.Y; set => _gameData.Y = value; }
-    public int BattleLosesNum { get => _gameData.Aa; set => _gameData.Aa = value; }
-    public float BattleTotalTime { get => _gameData.Ii; set => _gameData.Ii = value; }
-    public float DamageParam { get => _gameData.Cc; set => _gameData.Cc = value; }
-    public float PeopleDamageValue { get => _gameData.Vv; set => _gameData.Vv = value; }
-    public int NewerMatchCount { get => _gameData.Dd; set => _gameData.Dd = value; }
-    public int BattleAIUnlockIndex { get => _gameData.Ll; set => _gameData.Ll = value; }
-    public int LevelUpplayertimes { get => _gameData.Abz; set => _gameData.Abz = value; }
-    public float BattleViewPoint { get => _gameData.Ff; set => _gameData.Ff = value; }
-    public RepeatedField<int> UnlockedAICars => _gameData.Jj;
+    public int BattleTotalNum { get => _gameData.Matches; set => _gameData.Matches = value; }
+    public int BattleWinNum { get => _gameData.MatchesWon; set => _gameData.MatchesWon = value; }
+    public int BattleLoseNum { get => _gameData.MatchesLost; set => _gameData.MatchesLost = value; }
+    public int BattleTieNum { get => _gameData.MatchesDrawn; set => _gameData.MatchesDrawn = value; }
+    public int BattleWinsNum { get => _gameData.MatchesSinceLoss; set => _gameData.MatchesSinceLoss = value; }
+    public int BattleLosesNum { get => _gameData.LossesInARow; set => _gameData.LossesInARow = value; }
+    public float BattleTotalTime { get => _gameData.SecondsInMatches; set => _gameData.SecondsInMatches = value; }
+    public float DamageParam { get => _gameData.DamageAdjustment; set => _gameData.DamageAdjustment = value; }
+    public float PeopleDamageValue { get => _gameData.SoldierDamageFactor; set => _gameData.SoldierDamageFactor = value; }
+    public int NewerMatchCount { get => _gameData.NewcomerMatchesLeft; set => _gameData.NewcomerMatchesLeft = value; }
+    public int BattleAIUnlockIndex { get => _gameData.NextOpponentCarRow; set => _gameData.NextOpponentCarRow = value; }
+    public int LevelUpplayertimes { get => _gameData.EasyMatchesLeft; set => _gameData.EasyMatchesLeft = value; }
+    public float BattleViewPoint { get => _gameData.ViewDistance; set => _gameData.ViewDistance = value; }
+    public RepeatedField<int> UnlockedAICars => _gameData.OpponentCars;
 
-    public bool IsReduceParams => CurrentSelectedCar is { Ab: > 0 } || _gameData.Abz > 0;
-    public bool IsInNewerMatch => _gameData.Dd > 0;
-    public bool IsInNewerProtect => _gameData.Ii <= GlobalConfig.NewerProtectMatchNum;
+    public bool IsReduceParams => CurrentSelectedCar is { EasyMatchesLeft: > 0 } || _gameData.EasyMatchesLeft > 0;
+    public bool IsInNewerMatch => _gameData.NewcomerMatchesLeft > 0;
+    public bool IsInNewerProtect => _gameData.SecondsInMatches <= GlobalConfig.NewerProtectMatchNum;
 
     /// <param name="result">1 won, 0 out of time, -1 lost.</param>
     public void OnBattleEnd(int result, int rank, float matchTime)
     {
         var data = _gameData;
         _lastBattleTime = Now;
-        data.U++;
-        data.Ab++;
-        data.Ii += matchTime;
+        data.Matches++;
+        data.MatchesToday++;
+        data.SecondsInMatches += matchTime;
         switch (result)
         {
-            case 1: (data.Aa, data.V, data.Y) = (0, data.V + 1, data.Y + 1); break;
-            case 0: (data.Aa, data.X, data.Y) = (0, data.X + 1, data.Y + 1); break;
-            case -1: (data.Aa, data.W, data.Y) = (data.Aa + 1, data.W + 1, 0); break;
+            case 1: (data.LossesInARow, data.MatchesWon, data.MatchesSinceLoss) = (0, data.MatchesWon + 1, data.MatchesSinceLoss + 1); break;
+            case 0: (data.LossesInARow, data.MatchesDrawn, data.MatchesSinceLoss) = (0, data.MatchesDrawn + 1, data.MatchesSinceLoss + 1); break;
+            case -1: (data.LossesInARow, data.MatchesLost, data.MatchesSinceLoss) = (data.LossesInARow + 1, data.MatchesLost + 1, 0); break;
         }
         CheckAIUnlock();
         CalculateAILevel(result, rank);
-        if (data.Abc > 0) data.Abr += Math.Clamp((rank + 1) / 2, 1, 4);
+        if (data.TrialCar > 0) data.TrialProgress += Math.Clamp((rank + 1) / 2, 1, 4);
         SaveGameData();
     }
 
@@ -70,29 +70,29 @@ partial class GameDataManager
     public void CheckAIUnlock()
     {
         var rows = Tables.aiCarUnlockConfig.dataLst;
-        if (_gameData.Ll >= rows.Count - 1 || rows[_gameData.Ll].unLockCup >= cup) return;
-        var candidates = rows[_gameData.Ll].unlockID.FindAll(id => !_gameData.Jj.Contains(id));
-        _gameData.Ll++;
-        if (candidates.Count > 0) _gameData.Jj.Add(candidates[GameRandom.Range(0, candidates.Count)]);
+        if (_gameData.NextOpponentCarRow >= rows.Count - 1 || rows[_gameData.NextOpponentCarRow].unLockCup >= cup) return;
+        var candidates = rows[_gameData.NextOpponentCarRow].unlockID.FindAll(id => !_gameData.OpponentCars.Contains(id));
+        _gameData.NextOpponentCarRow++;
+        if (candidates.Count > 0) _gameData.OpponentCars.Add(candidates[GameRandom.Range(0, candidates.Count)]);
     }
 
     public void CalculateAILevel(int result, int rank)
     {
         var data = _gameData;
         if (CurrentSelectedCar is not { } car) return;
-        car.Q = CreepUp(car.Q);
-        data.Vv = CreepUp(data.Vv);
-        if (data.Dd >= 0 && --data.Dd == 0) data.Y = data.Aa = 0;
-        int winScore = Math.Max(0, data.Y - 1), loseScore = Math.Max(0, data.Aa - 1);
-        if (data.Dd >= 0)
+        car.DamageValue = CreepUp(car.DamageValue);
+        data.SoldierDamageFactor = CreepUp(data.SoldierDamageFactor);
+        if (data.NewcomerMatchesLeft >= 0 && --data.NewcomerMatchesLeft == 0) data.MatchesSinceLoss = data.LossesInARow = 0;
+        int winScore = Math.Max(0, data.MatchesSinceLoss - 1), loseScore = Math.Max(0, data.LossesInARow - 1);
+        if (data.NewcomerMatchesLeft >= 0)
         {
-            data.Cc = 0;
+            data.DamageAdjustment = 0;
             return;
         }
         int levels = Tables.aiLevelConfig.dataLst.Count;
-        int level = car.P + GetAILevelChangeB(winScore, loseScore, result, rank);
-        data.Cc = level > levels ? GlobalConfig.DamageParamAdd * winScore : level <= 0 ? -(GlobalConfig.DamageParamAdd * loseScore) : 0;
-        car.P = Math.Max(1, Math.Min(level, levels - 1));
+        int level = car.AILevel + GetAILevelChangeB(winScore, loseScore, result, rank);
+        data.DamageAdjustment = level > levels ? GlobalConfig.DamageParamAdd * winScore : level <= 0 ? -(GlobalConfig.DamageParamAdd * loseScore) : 0;
+        car.AILevel = Math.Max(1, Math.Min(level, levels - 1));
         Log.Info("rank" + rank);
         ChangeCarParam(rank, car);
     }
@@ -128,8 +128,8 @@ partial class GameDataManager
         var ranks = Tables.cupRankCofnig;
         if (ranks.GetRankConfigItem(false, -1) is not { } current) return;
         var next = ranks.GetRankConfigItem(true, -1);
-        car.Z = FirstLevel(current);
-        Log.Info("当前AI属性等级" + car.Z);
+        car.OpponentLevel = FirstLevel(current);
+        Log.Info("当前AI属性等级" + car.OpponentLevel);
         Log.Info("now" + current.id);
         Log.Info("next" + next?.id);
         if (rank is >= 1 and <= 3)
@@ -138,9 +138,9 @@ partial class GameDataManager
             // Near the top there may be no such step: the highest one below it serves.
             var step = ranks.GetItem(wanted);
             for (int id = wanted - 1; step == null && id >= current.id; id--) step = ranks.GetItem(id);
-            car.Z = Math.Clamp(FirstLevel(step ?? current), 1, 30);
+            car.OpponentLevel = Math.Clamp(FirstLevel(step ?? current), 1, 30);
         }
-        Log.Info("计算后的AI属性对应的等级" + car.Z);
+        Log.Info("计算后的AI属性对应的等级" + car.OpponentLevel);
 
         static int FirstLevel(CupRankConfigItem step) => step.enemyLevel.Count > 0 ? step.enemyLevel[0] : 1;
     }

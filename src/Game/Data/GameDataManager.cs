@@ -26,9 +26,9 @@ public sealed partial class GameDataManager : IManager
     static long Now => (long)Global.ServerTime;
 
     /// <summary>Seconds of the longest time away whose gold still waits; the main window pays it and clears them.</summary>
-    public int offtime_gold { get => _gameData.Oft; set => _gameData.Oft = value; }
-    public long lastOfflineTime { get => _gameData.Q; set => _gameData.Q = value; }
-    public long lastAssignTime { get => _gameData.Qq; set => _gameData.Qq = value; }
+    public int offtime_gold { get => _gameData.UnpaidTimeAway; set => _gameData.UnpaidTimeAway = value; }
+    public long lastOfflineTime { get => _gameData.LastMoment; set => _gameData.LastMoment = value; }
+    public long lastAssignTime { get => _gameData.DayReference; set => _gameData.DayReference = value; }
 
     /// <summary>The progress began with this start.</summary>
     public bool isNewPlayer { get; internal set; }
@@ -68,12 +68,12 @@ public sealed partial class GameDataManager : IManager
         carsNow.Clear();
         if (isNewPlayer) CreateNewPlayer();
         Repair();
-        if (_gameData.Ver == 0)
+        if (_gameData.SaveVersion == 0)
         {
             FixGameData1();
-            _gameData.Ver = 1;
+            _gameData.SaveVersion = 1;
         }
-        CalculateOfflineActions(Now - _gameData.Q);
+        CalculateOfflineActions(Now - _gameData.LastMoment);
         InitGameDatas();
         _isLoadFinish = true;
         SaveSoon();
@@ -83,35 +83,35 @@ public sealed partial class GameDataManager : IManager
     void CreateNewPlayer()
     {
         var data = _gameData;
-        data.Z = LanguageConfig.GetValue(70004) + GameRandom.Range(100, 999);
-        data.Dd = GlobalConfig.NewerProtectTime;
+        data.UserName = LanguageConfig.GetValue(70004) + GameRandom.Range(100, 999);
+        data.NewcomerMatchesLeft = GlobalConfig.NewerProtectTime;
         AddPlayer(GlobalConfig.DefaultPlayerId);
         AddCar(GlobalConfig.DefaultCarId, false);
         AddGold(GlobalConfig.DefaultGold, true);
         AddDiamond(GlobalConfig.DefaultDiamond, true);
-        data.N = GlobalConfig.DefaultPlayerId;
-        data.O = data.Mm = GlobalConfig.DefaultCarId;
-        data.Ff = GlobalConfig.DefaultViewPoint;
+        data.SelectedSoldier = GlobalConfig.DefaultPlayerId;
+        data.SelectedCar = data.WorkshopCar = GlobalConfig.DefaultCarId;
+        data.ViewDistance = GlobalConfig.DefaultViewPoint;
         CheckAIUnlock();
-        data.Vv = GlobalConfig.AIDefaultDamageParam;
-        data.Ver = 1;
+        data.SoldierDamageFactor = GlobalConfig.AIDefaultDamageParam;
+        data.SaveVersion = 1;
         Log.Info("新用户");
     }
 
     void Repair()
     {
         var data = _gameData;
-        data.Vv = Util.Clamp(data.Vv, GlobalConfig.AIDefaultDamageParam, 1);
-        if (data.F.Values.All(car => Tables.carConfig.GetItem(car.Id) == null)) AddCar(GlobalConfig.DefaultCarId, false);
-        if (data.C.Values.All(soldier => Tables.soldierConfig.GetItem(soldier.Id) == null)) AddPlayer(GlobalConfig.DefaultPlayerId);
-        if (!data.F.ContainsKey(data.Mm)) data.Mm = data.F.ContainsKey(GlobalConfig.DefaultCarId) ? GlobalConfig.DefaultCarId : data.F.Keys.FirstOrDefault();
-        foreach (var car in data.F.Values)
-            if (car.P == 0) (car.P, car.Q) = (1, GlobalConfig.AIDefaultDamageParam);
+        data.SoldierDamageFactor = Util.Clamp(data.SoldierDamageFactor, GlobalConfig.AIDefaultDamageParam, 1);
+        if (data.Cars.Values.All(car => Tables.carConfig.GetItem(car.Id) == null)) AddCar(GlobalConfig.DefaultCarId, false);
+        if (data.Soldiers.Values.All(soldier => Tables.soldierConfig.GetItem(soldier.Id) == null)) AddPlayer(GlobalConfig.DefaultPlayerId);
+        if (!data.Cars.ContainsKey(data.WorkshopCar)) data.WorkshopCar = data.Cars.ContainsKey(GlobalConfig.DefaultCarId) ? GlobalConfig.DefaultCarId : data.Cars.Keys.FirstOrDefault();
+        foreach (var car in data.Cars.Values)
+            if (car.AILevel == 0) (car.AILevel, car.DamageValue) = (1, GlobalConfig.AIDefaultDamageParam);
         data.Setting ??= new SettingData { AudioVolume = 1, MusicVolume = 1, Vibrate = true };
-        data.E ??= new PackageInfo();
-        data.H ??= new BoxData { K = 1 };
-        data.R ??= BoxInfo.Empty();
-        foreach (var soldier in data.C.Values)
+        data.Props ??= new PackageInfo();
+        data.BoxLuck ??= new BoxData { KeyLuck = 1 };
+        data.PendingBox ??= BoxInfo.Empty();
+        foreach (var soldier in data.Soldiers.Values)
         {
             soldier.EnsureShowAttr(PlayerInfo.ShowAttributes);
             soldier.EnsureFightAttr(PlayerInfo.FightAttributes);
@@ -156,13 +156,13 @@ public sealed partial class GameDataManager : IManager
     public void UpdatePlayers(float dt)
     {
         // Every step: the save's own lists cannot be walked without garbage.
-        if (soldiersNow.Count != _gameData.C.Count) Refill(soldiersNow, _gameData.C.Values);
+        if (soldiersNow.Count != _gameData.Soldiers.Count) Refill(soldiersNow, _gameData.Soldiers.Values);
         foreach (var soldier in soldiersNow) soldier.OnUpdate(dt);
     }
 
     public void UpdateCars(float dt)
     {
-        if (carsNow.Count != _gameData.F.Count) Refill(carsNow, _gameData.F.Values);
+        if (carsNow.Count != _gameData.Cars.Count) Refill(carsNow, _gameData.Cars.Values);
         foreach (var car in carsNow) UpdateCar(car, dt);
     }
 
@@ -185,25 +185,25 @@ public sealed partial class GameDataManager : IManager
         away = Math.Max(away, 0);
         TimeZoneInfo.ClearCachedData(); // the player may have travelled
         _lastBattleTime = Now;
-        if (data.Abc > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
+        if (data.TrialCar > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
 
         long rest = away;
-        foreach (var box in data.P)
+        foreach (var box in data.Boxes)
         {
             if (rest < 1 || box.Countdown <= 0) continue;
             float countdown = box.Countdown;
             box.Countdown = countdown - rest;
             rest -= (long)countdown;
         }
-        if (data.P.Count == 0) OfferOfflineBox(GetOfflineBoxByTime(away));
+        if (data.Boxes.Count == 0) OfferOfflineBox(GetOfflineBoxByTime(away));
 
         UpdatePlayers(away);
         UpdateCars(away);
-        if (data.Q != 0) offtime_gold = (int)Math.Clamp(Now - data.Q, offtime_gold, int.MaxValue);
-        data.Q = Now;
+        if (data.LastMoment != 0) offtime_gold = (int)Math.Clamp(Now - data.LastMoment, offtime_gold, int.MaxValue);
+        data.LastMoment = Now;
         CheckLoginDateChange();
         CheckDateChange();
-        data.Qq = data.Q;
+        data.DayReference = data.LastMoment;
         CheckUnlockingBox();
         SaveGameData();
     }
@@ -233,12 +233,12 @@ public sealed partial class GameDataManager : IManager
     public void CheckDateChange()
     {
         var data = _gameData;
-        long local = Global.LocalTime, days = Day(local) - Day(data.Qq + local - Now);
-        if (days < -1) data.Qq = Now; // the clock had run ahead: the next midnight counts again
+        long local = Global.LocalTime, days = Day(local) - Day(data.DayReference + local - Now);
+        if (days < -1) data.DayReference = Now; // the clock had run ahead: the next midnight counts again
         if (days <= 0) return;
-        data.Qq = Now;
-        data.Oo = 0;
-        data.Pp = data.Nn = data.Ab = data.Ae = data.Af = data.Ah = data.Ai = data.Ak = data.Am = data.Abn = data.Abo = data.Abp = data.Abq = 0;
+        data.DayReference = Now;
+        data.LastDuckPlay = 0;
+        data.BreaksToday = data.DuckPlaysToday = data.MatchesToday = data.SoldierPieceBuysToday = data.SoldiersWonToday = data.SoldierLevelUpsToday = data.AnimationsWonToday = data.CarPieceBuysToday = data.CarLevelUpsToday = data.DiamondsSpentToday = data.DiamondsGainedToday = data.GoldSpentToday = data.GoldGainedToday = 0;
         SaveGameData();
     }
 
@@ -268,7 +268,7 @@ public sealed partial class GameDataManager : IManager
         SaveGameData();
         if (Global.SDKManager is not { } sdk) return;
         float seconds = 0;
-        foreach (var box in _gameData.P) seconds += Math.Max(box.Countdown, 0);
+        foreach (var box in _gameData.Boxes) seconds += Math.Max(box.Countdown, 0);
         if (seconds > 0) sdk.SendPush(1, LanguageConfig.GetValue(60030), LanguageConfig.GetValue(60031), SyncSystem.LocalNow.AddSeconds(seconds));
         if (HasTodayPrize && LoginPrizeGotCount <= 5 && CanShowDuck)
             sdk.SendPush(2, LanguageConfig.GetValue(70026), LanguageConfig.GetValue(70025), SyncSystem.LocalNow.Date.AddHours(19).AddMinutes(10));

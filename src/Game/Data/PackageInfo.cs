@@ -7,21 +7,21 @@ public sealed partial class PackageInfo
 {
     public void AddProp(int id, int count)
     {
-        AttributeLevels.Increase(B, id, count);
-        AttributeLevels.Increase(C, id, count);
+        AttributeLevels.Increase(TotalCounts, id, count);
+        AttributeLevels.Increase(Counts, id, count);
     }
 
     public bool UseProp(int id, int count)
     {
-        if (!C.TryGetValue(id, out int held) || held < count) return false;
-        C[id] = held - count;
+        if (!Counts.TryGetValue(id, out int held) || held < count) return false;
+        Counts[id] = held - count;
         return true;
     }
 
-    public int GetPropCount(int id) => AttributeLevels.Get(C, id);
-    public int GetPropTotalCount(int id) => AttributeLevels.Get(B, id);
-    public int GetPropCountByType(int type) => Sum(C, type);
-    public int GetPropTotalCountByType(int type) => Sum(B, type);
+    public int GetPropCount(int id) => AttributeLevels.Get(Counts, id);
+    public int GetPropTotalCount(int id) => AttributeLevels.Get(TotalCounts, id);
+    public int GetPropCountByType(int type) => Sum(Counts, type);
+    public int GetPropTotalCountByType(int type) => Sum(TotalCounts, type);
 
     static int Sum(MapField<int, int> counts, int type)
     {

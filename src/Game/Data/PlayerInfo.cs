@@ -7,43 +7,35 @@ public sealed partial class PlayerInfo
 {
     public const int ShowAttributes = 19, FightAttributes = 20, PetAttributes = 11;
 
-    public int remainNeedPieces { get => B; set => B = value; }
     /// <summary>Kept masked in the file.</summary>
-    public int level => Util.D3(C);
-    public float unlockAnimRemainTime => J;
-    public int unlockAnimIndex => K;
-    public bool isUnlockFinish => M;
-    public bool isMerging { get => N; set => N = value; }
-    public bool isAddSpeed { get => O; set => O = value; }
-    public int remainSkillPoint { get => P; set => P = value; }
-    public int InScenetimes { get => Z; set => Z = value; }
+    public int level => Util.D3(MaskedLevel);
 
-    public void IncreaseLevel() => C = Util.E3(level + 1);
+    public void IncreaseLevel() => MaskedLevel = Util.E3(level + 1);
 
-    public void EnsureShowAttr(int count) => AttributeLevels.Ensure(E, count);
-    public void EnsureFightAttr(int count) => AttributeLevels.Ensure(D, count);
-    public void EnsurePetAttr(int count) => AttributeLevels.Ensure(F, count);
-    public void EnsurePlayerSkillAttr(int count) => AttributeLevels.Reset(G, count);
-    public void EnsurePetSkillAttr(int count) => AttributeLevels.Reset(H, count);
+    public void EnsureShowAttr(int count) => AttributeLevels.Ensure(ShowLevels, count);
+    public void EnsureFightAttr(int count) => AttributeLevels.Ensure(FightLevels, count);
+    public void EnsurePetAttr(int count) => AttributeLevels.Ensure(PetLevels, count);
+    public void EnsurePlayerSkillAttr(int count) => AttributeLevels.Reset(SkillLevels, count);
+    public void EnsurePetSkillAttr(int count) => AttributeLevels.Reset(PetSkillLevels, count);
 
     public int GetShowAttrLevel(int attrIndex)
     {
-        if (attrIndex >= 0 && attrIndex < E.Count) return E[attrIndex];
+        if (attrIndex >= 0 && attrIndex < ShowLevels.Count) return ShowLevels[attrIndex];
         Engine.Log.Error("attr index id out of range " + attrIndex);
         return 1;
     }
 
-    public void IncreasePlayerShowAttrLevel(int attrIndex, int level) => AttributeLevels.Increase(E, attrIndex, level);
-    public void IncreasePlayerFightAttrLevel(int attrIndex, int level) => AttributeLevels.Increase(D, attrIndex, level);
-    public void IncreasePetFightAttrLevel(int attrIndex, int level) => AttributeLevels.Increase(F, attrIndex, level);
-    public void IncreasePlayerSkillLevel(int index, int level) => AttributeLevels.Increase(G, index, level);
-    public void IncreasePetSkillLevel(int index, int level) => AttributeLevels.Increase(H, index, level);
-    public void IncreaseSkillPoint() => P++;
+    public void IncreasePlayerShowAttrLevel(int attrIndex, int level) => AttributeLevels.Increase(ShowLevels, attrIndex, level);
+    public void IncreasePlayerFightAttrLevel(int attrIndex, int level) => AttributeLevels.Increase(FightLevels, attrIndex, level);
+    public void IncreasePetFightAttrLevel(int attrIndex, int level) => AttributeLevels.Increase(PetLevels, attrIndex, level);
+    public void IncreasePlayerSkillLevel(int index, int level) => AttributeLevels.Increase(SkillLevels, index, level);
+    public void IncreasePetSkillLevel(int index, int level) => AttributeLevels.Increase(PetSkillLevels, index, level);
+    public void IncreaseSkillPoint() => remainSkillPoint++;
 
     /// <summary>The last step of raising an attribute.</summary>
     public void UseSkillPoint()
     {
-        P = Math.Max(P - 1, 0);
+        remainSkillPoint = Math.Max(remainSkillPoint - 1, 0);
         Global.GameDataManager?.SaveSoon();
     }
 
@@ -53,41 +45,41 @@ public sealed partial class PlayerInfo
 
     public void StartUnlockAnim()
     {
-        M = false;
+        isUnlockFinish = false;
         var durations = Durations;
-        if (K < 0 || K >= durations.Count)
+        if (unlockAnimIndex < 0 || unlockAnimIndex >= durations.Count)
         {
-            J = -1;
+            unlockAnimRemainTime = -1;
             return;
         }
-        L = durations[K] > 0 ? 1 / durations[K] : 1;
-        J = MathF.Max(durations[K], 1e-6f); // without a duration it ends at the next update
+        unlockAnimRate = durations[unlockAnimIndex] > 0 ? 1 / durations[unlockAnimIndex] : 1;
+        unlockAnimRemainTime = MathF.Max(durations[unlockAnimIndex], 1e-6f); // without a duration it ends at the next update
     }
 
     public void CheckStartUnlockNextAnim(int limitCount)
     {
-        if (K >= limitCount || M || J > 0) return;
+        if (unlockAnimIndex >= limitCount || isUnlockFinish || unlockAnimRemainTime > 0) return;
         var steps = Global.ConfigManager.globalConfig.GetFloatArr(3085);
         if (steps.Count < 2) return;
-        if (level - (int)steps[1] >= K * (int)steps[0] && K < Durations.Count) StartUnlockAnim();
+        if (level - (int)steps[1] >= unlockAnimIndex * (int)steps[0] && unlockAnimIndex < Durations.Count) StartUnlockAnim();
     }
 
     public void GetUnlockAnim(int limitCount)
     {
-        if (M)
+        if (isUnlockFinish)
         {
-            K++;
-            M = false;
+            unlockAnimIndex++;
+            isUnlockFinish = false;
             CheckStartUnlockNextAnim(limitCount);
-            Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_UNLOCK_ANIM, $"{Id}_{K}");
+            Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_UNLOCK_ANIM, $"{Id}_{unlockAnimIndex}");
         }
-        M = false;
+        isUnlockFinish = false;
     }
 
     public void OnUpdate(float dt)
     {
-        if (J <= 0) return;
-        J -= dt;
-        if (J <= 0) M = true;
+        if (unlockAnimRemainTime <= 0) return;
+        unlockAnimRemainTime -= dt;
+        if (unlockAnimRemainTime <= 0) isUnlockFinish = true;
     }
 }

@@ -207,15 +207,15 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public void SetAttributes(PlayerInfo info)
     {
         OwnerType = EEntityType.Player;
-        AttributeSystem.InitPetAttributeByPlayer(this, info.F, OwnerConfigId);
-        InitSkills(info.H, level => Tables.soldierLevelConfig.GetItem(level)?.petSkills);
+        AttributeSystem.InitPetAttributeByPlayer(this, info.PetLevels, OwnerConfigId);
+        InitSkills(info.PetSkillLevels, level => Tables.soldierLevelConfig.GetItem(level)?.petSkills);
     }
 
     public void SetAttributes(CarInfo info)
     {
         OwnerType = EEntityType.Car;
-        AttributeSystem.InitPetAttributeByCar(this, info.F, OwnerConfigId);
-        InitSkills(info.H, level => Tables.carLevelConfig.GetItem(level)?.petSkills);
+        AttributeSystem.InitPetAttributeByCar(this, info.PetLevels, OwnerConfigId);
+        InitSkills(info.PetSkillLevels, level => Tables.carLevelConfig.GetItem(level)?.petSkills);
     }
 
     public void ResetToDefaultAttribute()

@@ -100,8 +100,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public void SetAttributes(PlayerInfo info)
     {
         runtime.playerInfo = info;
-        AttributeSystem.InitPlayerAttribute(this, info.D);
-        InitSkills(info.G);
+        AttributeSystem.InitPlayerAttribute(this, info.FightLevels);
+        InitSkills(info.SkillLevels);
     }
 
     void InitSkills(MapField<int, int>? levels)

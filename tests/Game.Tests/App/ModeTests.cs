@@ -99,7 +99,7 @@ public class ModeTests : ShippedTest
         var own = BattleEntity.Self!;
         Assert.Equal([0, 1, 2, 3, 4, 5], world.totalCarLst.Select(car => car.runtime.playerGroup).Order());
         Assert.Equal((0.5f, 2), (own.GetAttribute(ECarAttribute.DamageValue), own.baseComponent.carConfig!.id)); // nobody is unlocked: the opponents drive the first car
-        Assert.Equal(4, Global.GameDataManager.CurrentSelectedCar!.Z);
+        Assert.Equal(4, Global.GameDataManager.CurrentSelectedCar!.OpponentLevel);
 
         own.AddPeopleToCar(world, Tables.soldierConfig.dataLst[0].id, -1);
         var soldier = world.totalPlayerLst[^1];

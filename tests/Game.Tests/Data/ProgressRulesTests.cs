@@ -91,7 +91,7 @@ public class ProgressRulesTests : ProgressTest
         var car = Data.CurrentSelectedCar!;
         car.AILevel = level;
         Data.OnBattleEnd(result, rank, 90);
-        Assert.Equal((newLevel, damage, enemies, 0.6f), (car.AILevel, Data.DamageParam, car.Z, car.DamageValue));
+        Assert.Equal((newLevel, damage, enemies, 0.6f), (car.AILevel, Data.DamageParam, car.OpponentLevel, car.DamageValue));
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public class ProgressRulesTests : ProgressTest
         Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem { id = 6030, attrIndexes = [0, 1], values = [1, 1], playerIndexMap = [[2, 99]], playerSkillMap = [[], [1]] });
         Data.SetTrialCar(6);
         var trial = Data.GetTrialCar!;
-        Assert.Equal((30, 30, 1, 30, 1, 1, false), (trial.E[0], trial.D[2], trial.D[3], trial.G[1], trial.G[0], trial.level, Data.IsAdFreeTrial));
+        Assert.Equal((30, 30, 1, 30, 1, 1, false), (trial.ShowLevels[0], trial.FightLevels[2], trial.FightLevels[3], trial.SkillLevels[1], trial.SkillLevels[0], trial.level, Data.IsAdFreeTrial));
 
         Data.AddCarTrialCount(6);
         Assert.Null(Data.GetCar(6));

@@ -27,7 +27,7 @@ public class SaveTests : ProgressTest
             "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd oft", Fields(GameData.Descriptor));
 
         // The mask of soldier levels is part of the format.
-        Assert.Equal((0x7E19C35B, 1), (Util.E3(1), new PlayerInfo { C = 0x7E19C35B }.level));
+        Assert.Equal((0x7E19C35B, 1), (Util.E3(1), new PlayerInfo { MaskedLevel = 0x7E19C35B }.level));
     }
 
     static string Fields(MessageDescriptor type) =>
@@ -107,38 +107,38 @@ public class SaveTests : ProgressTest
             id = 1001, attrIndexes = [1, 2, 3, 4, 77], playerIndexMap = [[3], [4, 99], [5]], petIndexMap = [[1]], playerSkillMap = [[-1], [0]], petSkillMap = [[0]],
         });
         Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem { id = 2001, attrIndexes = [0, 1, 2, 3] });
-        var old = new GameData { G = 160, C = { [1] = new PlayerInfo { Id = 1, C = Util.E3(4), E = { 1, 12, 5, 3, 9 } } }, F = { [2] = new CarInfo { Id = 2, B = 3, E = { 12, 10, 10, 10 } }, [9] = new CarInfo { Id = 9 } }, Mm = 44, Abo = 7 };
+        var old = new GameData { cup = 160, Soldiers = { [1] = new PlayerInfo { Id = 1, MaskedLevel = Util.E3(4), ShowLevels = { 1, 12, 5, 3, 9 } } }, Cars = { [2] = new CarInfo { Id = 2, level = 3, ShowLevels = { 12, 10, 10, 10 } }, [9] = new CarInfo { Id = 9 } }, WorkshopCar = 44, DiamondsGainedToday = 7 };
         Leave(old);
 
         Assert.False(Start());
         var soldier = Data.GetPlayer(1)!;
         // 12, 5, 3, 9 become 30, 10, 2, 2, and three points of 4 fall on the last three.
-        Assert.Equal((30, 10 + 2 + 2 + 3 * 4, 4), (soldier.E[1], soldier.E[2] + soldier.E[3] + soldier.E[4], soldier.level));
-        Assert.Equal((30, soldier.E[2], soldier.E[3], 30, soldier.E[2], 30), (soldier.D[3], soldier.D[4], soldier.D[5], soldier.F[1], soldier.G[0], soldier.H[0]));
-        Assert.Equal((19, 20, 11), (soldier.E.Count, soldier.D.Count, soldier.F.Count));
-        Assert.Equal([30, 30, 30, 30], Data.GetCar(2)!.E);
+        Assert.Equal((30, 10 + 2 + 2 + 3 * 4, 4), (soldier.ShowLevels[1], soldier.ShowLevels[2] + soldier.ShowLevels[3] + soldier.ShowLevels[4], soldier.level));
+        Assert.Equal((30, soldier.ShowLevels[2], soldier.ShowLevels[3], 30, soldier.ShowLevels[2], 30), (soldier.FightLevels[3], soldier.FightLevels[4], soldier.FightLevels[5], soldier.PetLevels[1], soldier.SkillLevels[0], soldier.PetSkillLevels[0]));
+        Assert.Equal((19, 20, 11), (soldier.ShowLevels.Count, soldier.FightLevels.Count, soldier.PetLevels.Count));
+        Assert.Equal([30, 30, 30, 30], Data.GetCar(2)!.ShowLevels);
 
         // The cup road is settled: cars and soldiers come, gold and boxes had been paid.
         Assert.Equal((0, 0, true, true), (Data.gold, Data.boxCount, Data.cars.ContainsKey(1), Data.players.ContainsKey(2)));
         Assert.Equal((2, 1, 1, 1f, -1, 1), (Data.LastUISelectCar, Data.GetCurrTrialCar, Data.GetCar(2)!.AILevel, Data.audioVolume, Data.DiggingBox.BoxId, Data.boxK));
         Data.UnInitialize();
-        Assert.Equal(1, Reload().Ver);
+        Assert.Equal(1, Reload().SaveVersion);
     }
 
     [Fact]
     public void AFullCollectionIsSavedAndLoadedInNoTime()
     {
-        var full = new GameData { Ver = 0, G = 12_000 };
+        var full = new GameData { SaveVersion = 0, cup = 12_000 };
         for (int id = 1; id <= 30; id++)
         {
-            var soldier = full.C[id] = new PlayerInfo { Id = id, C = Util.E3(30) };
-            var car = full.F[id] = new CarInfo { Id = id, B = 30 };
-            for (int i = 0; i < 20; i++) (soldier.G[i], car.G[i], full.Ri[id * 20 + i]) = (30, 30, new RewardInfo { A = id * 20 + i, B = true });
+            var soldier = full.Soldiers[id] = new PlayerInfo { Id = id, MaskedLevel = Util.E3(30) };
+            var car = full.Cars[id] = new CarInfo { Id = id, level = 30 };
+            for (int i = 0; i < 20; i++) (soldier.SkillLevels[i], car.SkillLevels[i], full.CupRoad[id * 20 + i]) = (30, 30, new RewardInfo { id = id * 20 + i, isReceive = true });
             car.EnsureShowAttr(CarInfo.ShowAttributes);
         }
         Leave(full);
         Assert.False(Start());
-        Assert.Equal((30, 30, 30, 600), (Data.players.Count, Data.GetPlayer(30)!.level, Data.GetCar(30)!.B, Reload().Ri.Count));
+        Assert.Equal((30, 30, 30, 600), (Data.players.Count, Data.GetPlayer(30)!.level, Data.GetCar(30)!.level, Reload().CupRoad.Count));
         Data.SaveGameData();
         Data.UnInitialize();
 

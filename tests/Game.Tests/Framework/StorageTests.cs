@@ -11,7 +11,7 @@ public class StorageTests : ShippedTest
 
     static void Save(int cups)
     {
-        StorageUtil.SaveMessage(new GameData { G = cups, Z = "车手" });
+        StorageUtil.SaveMessage(new GameData { cup = cups, UserName = "车手" });
         StorageUtil.CloseMessageStream();
     }
 
@@ -19,7 +19,7 @@ public class StorageTests : ShippedTest
     static int Load()
     {
         GameData data = null!;
-        return StorageUtil.LoadMessage(ref data) ? -1 : data.G;
+        return StorageUtil.LoadMessage(ref data) ? -1 : data.cup;
     }
 
     [Fact]

@@ -131,7 +131,7 @@ public class MatchWindowTests : WindowTest
     public void CardsCountWhatThePlayerHadAfterTheirBox()
     {
         StartWith(10);
-        int piece = Tables.soldierConfig.GetItem(1)!.pieceId, needed = Player.GetPlayer(1)!.B, owned = needed - 1 - Player.GetPropCount(piece);
+        int piece = Tables.soldierConfig.GetItem(1)!.pieceId, needed = Player.GetPlayer(1)!.remainNeedPieces, owned = needed - 1 - Player.GetPropCount(piece);
         Player.AddProp(piece, owned);
         List<BoxReward> box = [new(0, BoxReward.Gold, 120), new(piece, 1, 2), new(1, BoxReward.KeyMark, 0)];
         bool? toWorkshop = null;

@@ -218,7 +218,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
 
     void Raise(SceneObject row, CarInfo car, int index, int by)
     {
-        car.Ab = EasierMatches;
+        car.EasyMatchesLeft = EasierMatches;
         attributes!.Raise(row, index, by);
     }
 

@@ -78,7 +78,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void ShowState(int cupCount)
     {
-        bool isReached = cupCount >= _config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(_config.id) is { B: true }, waits = isReached && !isReceived;
+        bool isReached = cupCount >= _config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(_config.id) is { isReceive: true }, waits = isReached && !isReceived;
         LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
         Util.SetActive(receiveIcon, isReceived);
         Util.SetActive(flashModel, waits);

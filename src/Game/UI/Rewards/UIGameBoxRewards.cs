@@ -253,8 +253,8 @@ public sealed class RewardItem : Component
         var tables = Global.ConfigManager;
         int? needed = null;
         if (id == 0) label.Content = count.ToString();
-        else if (type == (int)EPropType.PlayerPiece) needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier ? Global.GameDataManager.GetPlayer(soldier.id)?.B : null;
-        else if (type == (int)EPropType.CarPiece) needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.I : null;
+        else if (type == (int)EPropType.PlayerPiece) needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier ? Global.GameDataManager.GetPlayer(soldier.id)?.remainNeedPieces : null;
+        else if (type == (int)EPropType.CarPiece) needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.remainNeedPieces : null;
         else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
         if (needed is not { } goal) return;
         int owned = Global.GameDataManager.GetPropCount(id);

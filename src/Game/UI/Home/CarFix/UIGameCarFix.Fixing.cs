@@ -71,7 +71,7 @@ partial class UIGameCarFix
         Util.SetText(Object, "panel_progress/btn_call_ad/txt_cost", addSpeedCost.ToString());
         Util.SetText(_txtUnlockDesc, LanguageConfig.GetValue(30051));
         Util.SetText(_txtUnlockProgress, Util.FormatTimeCheckHour((int)MathF.Ceiling(left)));
-        if (_unlockSlider != null) _unlockSlider.progress = car.N > 0 ? 1 - left / car.N : 1;
+        if (_unlockSlider != null) _unlockSlider.progress = car.FixDuration > 0 ? 1 - left / car.FixDuration : 1;
     }
 
     // ---- help

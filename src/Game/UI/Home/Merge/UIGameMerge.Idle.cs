@@ -143,7 +143,7 @@ partial class UIGameMerge
         Util.SetActive(_unlockAnimBtn, info.isUnlockFinish);
         if (rest > 0) Util.SetText(_unlockTime, Util.FormatTimeToMinutes((int)MathF.Ceiling(rest)));
         Util.SetText(_unlockFinish, rest > 0 ? "" : LanguageConfig.GetValue(20075));
-        if (_unlockSlider != null) _unlockSlider.progress = 1 - MathF.Max(rest, 0) * info.L;
+        if (_unlockSlider != null) _unlockSlider.progress = 1 - MathF.Max(rest, 0) * info.unlockAnimRate;
     }
 
     void OnUnlockAnimClicked()
