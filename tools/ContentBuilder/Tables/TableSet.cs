@@ -22,7 +22,7 @@ public sealed class TableSet
     public TableSet(ContentFolders folders)
     {
         this.folders = folders;
-        formulas = folders.Files("tools/ContentBuilder/Design", "*.cs").Count > 0;
+        formulas = folders.Files("content/design", "*.cs").Count > 0;
         var found = new List<(string Path, string Fault)>();
         foreach (var table in Tables.configs.OfType<ITable>()) Read(table, table.GetType().Name, found);
 
