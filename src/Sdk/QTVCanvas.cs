@@ -12,34 +12,34 @@ public sealed class QTVCanvas : Component
     const string ListName = "game-list.json";
     const float Patience = 5;
 
-    static QTVCanvas? _instance;
+    static QTVCanvas? instance;
 
-    static QTVCanvas() => Runtime.AtReset(() => _instance = null);
+    static QTVCanvas() => Runtime.AtReset(() => instance = null);
 
     Button? CloseBtn, NextTipBtn;
     Text? NextTipText;
     SceneObject? ListViewContent, ItemTemplate;
-    QTVGameList? _data;
+    QTVGameList? data;
 
     static string Cache => Path.Combine(Folders.User, "qtv_game_list.json");
 
     public static QTVCanvas? GetInstance()
     {
-        if (_instance.Exists()) return _instance;
+        if (instance.Exists()) return instance;
         if (BuiltIn.Load<Prefab>("QTVCanvas")?.Instantiate() is not { } made) return null;
-        _instance = made.GetComponent<QTVCanvas>();
+        instance = made.GetComponent<QTVCanvas>();
         made.KeepAcrossScenes();
         made.SetActive(false);
-        return _instance;
+        return instance;
     }
 
     public static void Show() => GetInstance()?.Object.SetActive(true);
-    public static void Hide() { if (_instance.Exists()) _instance.Object.SetActive(false); }
+    public static void Hide() { if (instance.Exists()) instance.Object.SetActive(false); }
 
     public static void Close()
     {
-        if (_instance.Exists()) _instance.Object.Destroy();
-        _instance = null;
+        if (instance.Exists()) instance.Object.Destroy();
+        instance = null;
     }
 
     protected override void Created() => Util.SetActive(ItemTemplate, false);
@@ -65,21 +65,21 @@ public sealed class QTVCanvas : Component
         }
         bool isNew = text != null;
         if (text == null && File.Exists(Cache)) text = File.ReadAllText(Cache);
-        _data = text == null ? null : QTVGameList.Parse(text);
-        if (_data is not { GameList.Count: > 0 } || ItemTemplate == null)
+        this.data = text == null ? null : QTVGameList.Parse(text);
+        if (this.data is not { GameList.Count: > 0 } || ItemTemplate == null)
         {
             if (text != null) Log.Error("QTV UnJsonData Error!");
             yield break;
         }
         if (isNew) File.WriteAllText(Cache, text);
-        foreach (var game in _data.GameList)
+        foreach (var game in this.data.GameList)
         {
             var row = ItemTemplate.Copy(ListViewContent);
             row.SetActive(true);
-            row.GetComponent<UIQTVGameItem>()?.RefreshUI(game, game.Seq == _data.GameList.Count);
+            row.GetComponent<UIQTVGameItem>()?.RefreshUI(game, game.Seq == this.data.GameList.Count);
             yield return null;
         }
-        Util.SetText(NextTipText, StringHelper.Format("第{0}期制作中，敬请期待。点击了解我们!", _data.GameList.Count + 1));
+        Util.SetText(NextTipText, StringHelper.Format("第{0}期制作中，敬请期待。点击了解我们!", this.data.GameList.Count + 1));
         Util.SetActive(ListViewContent, true);
     }
 }

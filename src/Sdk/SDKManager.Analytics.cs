@@ -7,16 +7,16 @@ namespace Game;
 partial class SDKManager
 {
     /// <summary>Counted events and pages; events with values.</summary>
-    AnalysisSdk? _umAnalysisSdk, _korvalinSdk;
-    PushSdk? _pushSdk;
-    ChannelSdk? _channelSdk;
+    AnalysisSdk? umAnalysisSdk, korvalinSdk;
+    PushSdk? pushSdk;
+    ChannelSdk? channelSdk;
     string _channelMainMark = "", _channelResourceMark = "";
 
     /// <summary>An event with values; the player's profile goes with it.</summary>
     [OverloadResolutionPriority(1)] // lets callers write new() for the values
     public void SendEvent(string eventId, Dictionary<string, object> values)
     {
-        if (_korvalinSdk == null) return;
+        if (korvalinSdk == null) return;
         var profile = new Dictionary<string, object>(32) { ["id_level"] = Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id ?? 0 };
         if (Global.ABTestManager is { } tests)
         {
@@ -25,28 +25,28 @@ partial class SDKManager
             if (tests.boxOutputAbTest is { } output) profile["ABtest_diamond"] = output.testVal == EABTest.TestA ? "A" : "B";
         }
         Global.GameDataManager?.GetEventProps(profile);
-        _korvalinSdk.SendEvent(eventId, profile, values);
+        korvalinSdk.SendEvent(eventId, profile, values);
     }
 
     /// <summary>A counted event.</summary>
-    public void SendEvent(string eventId, string? value) => _umAnalysisSdk?.SendEvent(eventId, value);
+    public void SendEvent(string eventId, string? value) => umAnalysisSdk?.SendEvent(eventId, value);
     public void SendEvent<T>(string eventId, T value) where T : struct => SendEvent(eventId, value.ToString());
 
     /// <param name="eventId">0: the page opens, 1: it closes.</param>
-    public void SendPageEvent(string pageName, int eventId) => _umAnalysisSdk?.SendPageEvent(pageName, eventId);
+    public void SendPageEvent(string pageName, int eventId) => umAnalysisSdk?.SendPageEvent(pageName, eventId);
 
     public void RegisterUserInfo(string userId, string registerChannel, string registerSource, string registerVersion) =>
-        _korvalinSdk?.RegisterUserInfo(userId, registerChannel, registerSource, registerVersion);
+        korvalinSdk?.RegisterUserInfo(userId, registerChannel, registerSource, registerVersion);
 
     // ---- reminders
 
-    public void SendPush(int groupId, string title, string msg, DateTime time) => _pushSdk?.Notify(title, msg, time);
-    public void ClearNotify() => _pushSdk?.ClearNotify();
+    public void SendPush(int groupId, string title, string msg, DateTime time) => pushSdk?.Notify(title, msg, time);
+    public void ClearNotify() => pushSdk?.ClearNotify();
 
     // ---- the channel that the build is for
 
-    public void Login() => _channelSdk?.Login();
-    public void Logout() => _channelSdk?.Logout();
+    public void Login() => channelSdk?.Login();
+    public void Logout() => channelSdk?.Logout();
     public void DoChannelAction(string aType, string param) { }
     public void ReloadChannelConfig(string channelMark, Action? callback) => callback?.Invoke();
     public void RateInAppStore() { }

@@ -14,13 +14,13 @@ public sealed partial class SDKManager : Component, IManager
     public static float FULL_SCREEN_AD_CD_TIME = 180;
 
     internal AdsSdk? _adsSdk;
-    int _rewardPlayErrorCount, _slashPlayErrorCount;
+    int rewardPlayErrorCount, slashPlayErrorCount;
 
     // The attempt in progress; its results reach nobody else.
-    ShowAdCallback? _curAdCallback;
-    AdsType _curType;
-    string _adSource = "";
-    float _lastCallTime, _lastAdCodeTime = -1;
+    ShowAdCallback? curAdCallback;
+    AdsType curType;
+    string adSource = "";
+    float lastCallTime, lastAdCodeTime = -1;
 
     static GameDataManager Data => Global.GameDataManager;
 
@@ -31,14 +31,14 @@ public sealed partial class SDKManager : Component, IManager
 
     public void UnInitialize()
     {
-        _korvalinSdk?.UnInitialize();
+        korvalinSdk?.UnInitialize();
         IsInitialized = false;
     }
 
     public void OnAppFocus(bool focus, float time)
     {
         if (time >= ONFOCUS_RELOAD_AD_TIME) _adsSdk?.ReloadAll();
-        _korvalinSdk?.OnAppFocus(focus, time);
+        korvalinSdk?.OnAppFocus(focus, time);
     }
 
     /// <summary>The channel's login comes first: what it reports goes to the other services.</summary>
@@ -47,15 +47,15 @@ public sealed partial class SDKManager : Component, IManager
         FULL_SCREEN_AD_CD_TIME = fullScreenCdTime;
         ChannelSdk.CreateSdk(channelConfig, (text, channel) =>
         {
-            _channelSdk = channel;
+            channelSdk = channel;
             (_channelMainMark, string subMark) = channel != null ? (text, text) : (channelConfig?.channelMark ?? "", mark);
             SetChannelResourceMark(_channelMainMark);
             _adsSdk = AdsSdk.CreateSdk();
             _adsSdk.SetStateCallback(OnAdStateModify);
-            _umAnalysisSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.UMora, channelConfig, subMark);
-            _korvalinSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.Korvalin, channelConfig, subMark);
-            _pushSdk = new PushSdk();
-            GameWindow.Waits += _pushSdk.Update; // that is when reminders are for
+            umAnalysisSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.UMora, channelConfig, subMark);
+            korvalinSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.Korvalin, channelConfig, subMark);
+            pushSdk = new PushSdk();
+            GameWindow.Waits += pushSdk.Update; // that is when reminders are for
             BugReportSdk.Initialize(channelConfig);
             cb?.Invoke();
         });
@@ -106,7 +106,7 @@ public sealed partial class SDKManager : Component, IManager
     // A second request while one runs is refused, so that no result can reach the wrong window.
     bool IsBusy(ShowAdCallback? callback, AdsPosType pos)
     {
-        if (_curType == AdsType.None) return false;
+        if (curType == AdsType.None) return false;
         callback?.Invoke(pos, AdsPlayResult.Error);
         callback?.Invoke(pos, AdsPlayResult.AllDone);
         return true;
@@ -115,8 +115,8 @@ public sealed partial class SDKManager : Component, IManager
     void Begin(AdsType type, string source, ShowAdCallback? callback)
     {
         Data.PauseGame();
-        (_curType, _adSource, _curAdCallback) = (type, source, callback);
-        _lastCallTime = _lastAdCodeTime = Clock.UnscaledTime;
+        (curType, adSource, curAdCallback) = (type, source, callback);
+        lastCallTime = lastAdCodeTime = Clock.UnscaledTime;
     }
 
     // The merge scene's boosts must not run out during the break.
@@ -139,15 +139,15 @@ public sealed partial class SDKManager : Component, IManager
 
     void OnRewardAdShowCallback(AdsPosType pos, AdsPlayResult result)
     {
-        if (_curType != AdsType.Reward) return;
+        if (curType != AdsType.Reward) return;
         bool isUnavailable = result == AdsPlayResult.NotInitialized;
         if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
         {
-            SendVideoEvent("video_type", "video_location", _adSource, (int)result);
+            SendVideoEvent("video_type", "video_location", adSource, (int)result);
             // Who watched that long gets the reward, whatever went wrong afterwards.
-            if (Clock.UnscaledTime - _lastCallTime > LongEnough) result = AdsPlayResult.Reward;
+            if (Clock.UnscaledTime - lastCallTime > LongEnough) result = AdsPlayResult.Reward;
             else ShowAdNotLoaded();
-            if (++_rewardPlayErrorCount >= 3) _adsSdk?.ReloadAll();
+            if (++rewardPlayErrorCount >= 3) _adsSdk?.ReloadAll();
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
@@ -155,7 +155,7 @@ public sealed partial class SDKManager : Component, IManager
             Data.ResumeGame();
             Data.RecordRvCloseTime();
         }
-        else if (result == AdsPlayResult.Skip) SendVideoEvent("video_type", "video_location", _adSource, (int)result);
+        else if (result == AdsPlayResult.Skip) SendVideoEvent("video_type", "video_location", adSource, (int)result);
         OnAdShowCallback(AdsType.Reward, pos, result);
         if (isUnavailable) OnAdShowCallback(AdsType.Reward, pos, AdsPlayResult.AllDone);
     }
@@ -194,17 +194,17 @@ public sealed partial class SDKManager : Component, IManager
 
     void OnFullScreenAdShowCallback(AdsPosType pos, AdsPlayResult result)
     {
-        if (_curType != AdsType.FullScreen) return;
+        if (curType != AdsType.FullScreen) return;
         bool isUnavailable = result == AdsPlayResult.NotInitialized;
         if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
         {
-            SendVideoEvent("insert_type", "insert_location", _adSource, (int)AdsPlayResult.Max);
-            if (++_slashPlayErrorCount >= 3) _adsSdk?.ReloadAll();
+            SendVideoEvent("insert_type", "insert_location", adSource, (int)AdsPlayResult.Max);
+            if (++slashPlayErrorCount >= 3) _adsSdk?.ReloadAll();
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
         {
-            _slashPlayErrorCount = 0;
+            slashPlayErrorCount = 0;
             Data.ResumeGame();
             Data.RecordInterCloseTime();
             SendEvent("VIDEO_INSERT_" + Data.TypeInsert, (int)Data.TypeInsert);
@@ -215,18 +215,18 @@ public sealed partial class SDKManager : Component, IManager
 
     void OnAdShowCallback(AdsType type, AdsPosType pos, AdsPlayResult result)
     {
-        var callback = _curAdCallback;
-        _lastAdCodeTime = Clock.UnscaledTime;
+        var callback = curAdCallback;
+        lastAdCodeTime = Clock.UnscaledTime;
         if (result == AdsPlayResult.AllDone)
         {
-            (_lastAdCodeTime, _curType, _curAdCallback) = (-1, AdsType.None, null);
+            (lastAdCodeTime, curType, curAdCallback) = (-1, AdsType.None, null);
             if (type == AdsType.Reward)
             {
                 // Only what paid him uses up the day's rewards: nobody sees the others.
-                Data.OnWatchAdsEnd(_adSource, type, pos, result);
+                Data.OnWatchAdsEnd(adSource, type, pos, result);
                 SendEvent(DefineAnalysisEventId.VIDEO_ALL, Global.ABTestManager?.TestMark());
             }
-            _adSource = "";
+            adSource = "";
         }
         callback?.Invoke(pos, result);
     }
@@ -251,15 +251,15 @@ public sealed partial class SDKManager : Component, IManager
         SendEvent(DefineAnalysisEventId.ADS_STATE_ERROR, StringHelper.Format("{0}_{1}", code, message));
     }
 
-    protected override void Destroyed() { if (_pushSdk != null) GameWindow.Waits -= _pushSdk.Update; }
+    protected override void Destroyed() { if (pushSdk != null) GameWindow.Waits -= pushSdk.Update; }
 
     protected override void Updated()
     {
-        _pushSdk?.Update();
-        if (_lastAdCodeTime < 0 || Clock.UnscaledTime - _lastAdCodeTime <= StuckTime) return;
+        pushSdk?.Update();
+        if (lastAdCodeTime < 0 || Clock.UnscaledTime - lastAdCodeTime <= StuckTime) return;
         // Nobody answered: the attempt ends as failed, and the game goes on.
-        var (type, pos, callback) = (_curType, _curType == AdsType.FullScreen ? AdsPosType.Pos1 : AdsPosType.Pos0, _curAdCallback);
-        (_lastAdCodeTime, _curType, _curAdCallback, _adSource) = (-1, AdsType.None, null, "");
+        var (type, pos, callback) = (curType, curType == AdsType.FullScreen ? AdsPosType.Pos1 : AdsPosType.Pos0, curAdCallback);
+        (lastAdCodeTime, curType, curAdCallback, adSource) = (-1, AdsType.None, null, "");
         if (!UIConnecting.IsShowing) Data.ResumeGame();
         if (type == AdsType.None) return;
         callback?.Invoke(pos, AdsPlayResult.Error);

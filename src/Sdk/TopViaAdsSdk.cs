@@ -9,10 +9,10 @@ public sealed class TopViaAdsSdk : IAdSdk
 {
     const string Card = "data/ui/ui_break.prefab";
 
-    Action<string, AdState, string>? _stateCallback;
+    Action<string, AdState, string>? stateCallback;
 
     public bool IsAdLoaded { get; private set; } = true;
-    public void SetStateCallback(Action<string, AdState, string> cb) => _stateCallback = cb;
+    public void SetStateCallback(Action<string, AdState, string> cb) => stateCallback = cb;
 
     public bool Show(Action<bool> onClose)
     {
@@ -37,5 +37,5 @@ public sealed class TopViaAdsSdk : IAdSdk
         }
     }
 
-    void Report(AdState state, string fault = "") => _stateCallback?.Invoke("break", state, fault);
+    void Report(AdState state, string fault = "") => stateCallback?.Invoke("break", state, fault);
 }

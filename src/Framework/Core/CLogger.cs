@@ -7,15 +7,15 @@ public enum ELoggerLevel { Log, Warning, Error, Max }
 /// <summary>The game's log, switched by the build settings together with the engine's own.</summary>
 public static class CLogger
 {
-    static bool _isEnable;
+    static bool isEnable;
 
-    static CLogger() => Runtime.AtReset(() => _isEnable = false);
+    static CLogger() => Runtime.AtReset(() => isEnable = false);
 
-    public static void SetEnable(bool enable) => Engine.Log.Enabled = _isEnable = enable;
+    public static void SetEnable(bool enable) => Engine.Log.Enabled = isEnable = enable;
 
     public static void Log(ELoggerLevel level, string format, params object?[] args)
     {
-        if (!_isEnable) return;
+        if (!isEnable) return;
         switch (level)
         {
             case ELoggerLevel.Log: LogFormat(format, args); break;

@@ -7,43 +7,43 @@ namespace SDK;
 public static class DeviceHelper
 {
     const string IdKey = "installation";
-    static string _deviceId = "", _otherId = "";
+    static string deviceId = "", otherId = "";
 
-    static DeviceHelper() => Engine.Runtime.AtReset(() => _deviceId = _otherId = "");
+    static DeviceHelper() => Engine.Runtime.AtReset(() => deviceId = otherId = "");
 
     static string IdFile => Path.Combine(Folders.User, "installation.id");
 
     /// <summary>Made once and kept in two places: without it the save file is lost.</summary>
     public static string GetDeviceId()
     {
-        if (_deviceId.Length > 0) return _deviceId;
+        if (deviceId.Length > 0) return deviceId;
         string beside = ReadIdFile(), stored = Preferences.GetText(IdKey);
-        _deviceId = IsId(beside) ? beside : IsId(stored) ? stored : Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        if (IsId(stored) && stored != _deviceId) _otherId = stored;
-        else Preferences.Set(IdKey, _deviceId);
-        return _deviceId;
+        deviceId = IsId(beside) ? beside : IsId(stored) ? stored : Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        if (IsId(stored) && stored != deviceId) otherId = stored;
+        else Preferences.Set(IdKey, deviceId);
+        return deviceId;
     }
 
     /// <summary>The two places may differ: one is damaged, and only a save knows which. False when they agree.</summary>
     public static bool TryOtherId()
     {
-        if (_otherId.Length == 0) return false;
-        (_deviceId, _otherId) = (_otherId, _deviceId);
+        if (otherId.Length == 0) return false;
+        (deviceId, otherId) = (otherId, deviceId);
         return true;
     }
 
     /// <summary>The present id has opened a save.</summary>
     public static void ConfirmId()
     {
-        if (_otherId.Length == 0) return;
-        _otherId = "";
-        Preferences.Set(IdKey, _deviceId);
+        if (otherId.Length == 0) return;
+        otherId = "";
+        Preferences.Set(IdKey, deviceId);
     }
 
     /// <summary>Comes before each save: on a disk that was full a save without its key could never be read.</summary>
     public static void KeepDeviceId()
     {
-        if (_deviceId.Length > 0 && ReadIdFile() != _deviceId) SafeFile.Write(IdFile, System.Text.Encoding.UTF8.GetBytes(_deviceId));
+        if (deviceId.Length > 0 && ReadIdFile() != deviceId) SafeFile.Write(IdFile, System.Text.Encoding.UTF8.GetBytes(deviceId));
     }
 
     static bool IsId(string text) => text.Length == 32 && text.All(char.IsAsciiHexDigit);

@@ -11,8 +11,8 @@ public sealed class DeviceInfo
 /// <summary>Answers questions about the device and gives short haptic pulses, one at a time.</summary>
 public sealed class DeviceManager : Component, IManager
 {
-    bool _isVibrating;
-    float _vibrateElapseTime, _vibrateTime;
+    bool isVibrating;
+    float vibrateElapseTime, vibrateTime;
     DeviceInfo? _deviceInfo;
 
     public bool IsInitialized { get; private set; }
@@ -37,13 +37,13 @@ public sealed class DeviceManager : Component, IManager
 
     void Vibrate(float seconds, int strength)
     {
-        if (_isVibrating) return;
-        (_vibrateElapseTime, _isVibrating, _vibrateTime) = (0, true, seconds + 0.05f);
+        if (isVibrating) return;
+        (vibrateElapseTime, isVibrating, vibrateTime) = (0, true, seconds + 0.05f);
         Pulse?.Invoke((int)(seconds * 1000), strength);
     }
 
     protected override void Updated()
     {
-        if (_isVibrating && (_vibrateElapseTime += Clock.Delta) >= _vibrateTime) _isVibrating = false;
+        if (isVibrating && (vibrateElapseTime += Clock.Delta) >= vibrateTime) isVibrating = false;
     }
 }

@@ -6,22 +6,22 @@ namespace Framework
     public abstract class MonoSingleton<T> : Component where T : Component, new()
     {
         static T? _instance;
-        static bool _isDispose;
-        static readonly object _lockObj = new();
+        static bool isDispose;
+        static readonly object lockObj = new();
 
-        static MonoSingleton() => Runtime.AtReset(() => (_instance, _isDispose) = (null, false));
+        static MonoSingleton() => Runtime.AtReset(() => (_instance, isDispose) = (null, false));
 
         public static T Instance
         {
             get
             {
-                if (_isDispose)
+                if (isDispose)
                 {
                     Log.Error("The singleton is destroyed");
                     return _instance!;
                 }
                 if (_instance != null) return _instance;
-                lock (_lockObj)
+                lock (lockObj)
                 {
                     if (_instance != null) return _instance;
                     _instance = World.FindComponent<T>();
@@ -35,7 +35,7 @@ namespace Framework
 
         protected override void Destroyed()
         {
-            if (ReferenceEquals(_instance, this)) (_instance, _isDispose) = (null, true);
+            if (ReferenceEquals(_instance, this)) (_instance, isDispose) = (null, true);
         }
     }
 }
@@ -44,15 +44,15 @@ namespace Framework
 public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, new()
 {
     static T? _instance;
-    static bool _isDispose;
+    static bool isDispose;
 
-    static MonoSingleton() => Runtime.AtReset(() => (_instance, _isDispose) = (null, false));
+    static MonoSingleton() => Runtime.AtReset(() => (_instance, isDispose) = (null, false));
 
     public static T Instance
     {
         get
         {
-            if (_isDispose || _instance != null) return _instance!;
+            if (isDispose || _instance != null) return _instance!;
             _instance = World.FindComponent<T>();
             if (_instance != null) return _instance;
             var owner = World.Find(typeof(T).Name);
@@ -71,6 +71,6 @@ public abstract class MonoSingleton<T> : Component where T : MonoSingleton<T>, n
 
     protected override void Destroyed()
     {
-        if (ReferenceEquals(_instance, this)) (_instance, _isDispose) = (null, true);
+        if (ReferenceEquals(_instance, this)) (_instance, isDispose) = (null, true);
     }
 }

@@ -13,9 +13,9 @@ public enum NativeArrayOptions { UninitializedMemory, ClearMemory }
 /// </summary>
 public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquatable<T>
 {
-    T* _buffer;
-    int _count, _capacity, _elementSize;
-    Allocator _allocator;
+    T* buffer;
+    int _count, _capacity, elementSize;
+    Allocator allocator;
 
     public NativeList(int capacity, int used, Allocator allocator, NativeArrayOptions options = NativeArrayOptions.ClearMemory)
     {
@@ -26,20 +26,20 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
 
     public NativeList(NativeList<T> other)
     {
-        Allocate(other._capacity, other._allocator);
+        Allocate(other._capacity, other.allocator);
         _count = other._count;
-        Buffer.MemoryCopy(other._buffer, _buffer, Bytes, Bytes);
+        Buffer.MemoryCopy(other.buffer, buffer, Bytes, Bytes);
     }
 
-    readonly long Bytes => (long)_capacity * _elementSize;
+    readonly long Bytes => (long)_capacity * elementSize;
 
     void Allocate(int length, Allocator allocator)
     {
         this = default;
-        _elementSize = sizeof(T);
+        elementSize = sizeof(T);
         if (allocator < Allocator.Temp) throw new ArgumentException("The allocator must be Temp, TempJob, Persistent, AudioKernel");
-        (_capacity, _allocator) = (length, allocator);
-        _buffer = (T*)NativeMemory.Alloc((nuint)Math.Max(length, 1), (nuint)_elementSize);
+        (_capacity, this.allocator) = (length, allocator);
+        buffer = (T*)NativeMemory.Alloc((nuint)Math.Max(length, 1), (nuint)elementSize);
     }
 
     public readonly int Count => _count;
@@ -49,12 +49,12 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
 
     public readonly T this[int index]
     {
-        get => Has(index) ? _buffer[index] : default;
-        set { if (Has(index)) _buffer[index] = value; }
+        get => Has(index) ? buffer[index] : default;
+        set { if (Has(index)) buffer[index] = value; }
     }
 
     /// <summary>The elements in use; valid until the list grows.</summary>
-    public readonly Span<T> AsSpan() => new(_buffer, _count);
+    public readonly Span<T> AsSpan() => new(buffer, _count);
 
     public readonly int IndexOf(T value) => AsSpan().IndexOf(value);
 
@@ -74,24 +74,24 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
         Grow(_count + 1);
         _count++;
         AsSpan()[index..^1].CopyTo(AsSpan()[(index + 1)..]);
-        _buffer[index] = value;
+        buffer[index] = value;
         return true;
     }
 
     public void Add(T value)
     {
         Grow(_count + 1);
-        _buffer[_count++] = value;
+        buffer[_count++] = value;
     }
 
     public void AddRange(T[]? range) { if (range != null) AddRange(range.AsSpan()); }
-    public void AddRange(NativeList<T> range) => AddRange(range._buffer == _buffer ? range.ToArray() : range.AsSpan()); // its own buffer moves
+    public void AddRange(NativeList<T> range) => AddRange(range.buffer == buffer ? range.ToArray() : range.AsSpan()); // its own buffer moves
 
     void AddRange(ReadOnlySpan<T> range)
     {
         if (range.Length == 0) return;
         Grow(_count + range.Length);
-        range.CopyTo(new Span<T>(_buffer + _count, range.Length));
+        range.CopyTo(new Span<T>(buffer + _count, range.Length));
         _count += range.Length;
     }
 
@@ -101,19 +101,19 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
 
     internal void ResetCapacity(int newCapacity)
     {
-        if (_allocator < Allocator.Temp) throw new InvalidOperationException("this list was never made");
-        _buffer = (T*)NativeMemory.Realloc(_buffer, (nuint)Math.Max(newCapacity, 1) * (nuint)_elementSize);
+        if (allocator < Allocator.Temp) throw new InvalidOperationException("this list was never made");
+        buffer = (T*)NativeMemory.Realloc(buffer, (nuint)Math.Max(newCapacity, 1) * (nuint)elementSize);
         _capacity = newCapacity;
     }
 
     public void Clear() => _count = 0;
-    public readonly void ClearData() => new Span<byte>(_buffer, (int)Bytes).Clear();
+    public readonly void ClearData() => new Span<byte>(buffer, (int)Bytes).Clear();
 
     public void Dispose()
     {
-        if (_allocator == Allocator.Invalid) return;
-        NativeMemory.Free(_buffer);
-        _allocator = Allocator.Invalid;
+        if (allocator == Allocator.Invalid) return;
+        NativeMemory.Free(buffer);
+        allocator = Allocator.Invalid;
     }
 
     public readonly T[] ToArray() => AsSpan().ToArray();
@@ -138,7 +138,7 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
 
     public readonly void Print()
     {
-        Engine.Log.Info("address " + (ulong)_buffer);
+        Engine.Log.Info("address " + (ulong)buffer);
         Engine.Log.Info(string.Concat(ToArray().Select(v => v + "  ")));
     }
 
@@ -148,12 +148,12 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
 
     public struct Enumerator(NativeList<T> list) : IEnumerator<T>
     {
-        readonly NativeList<T> _list = list;
-        int _index = -1;
-        public readonly T Current => _list[_index];
+        readonly NativeList<T> list = list;
+        int index = -1;
+        public readonly T Current => this.list[index];
         readonly object IEnumerator.Current => Current;
-        public bool MoveNext() => ++_index < _list._count;
-        public void Reset() => _index = -1;
+        public bool MoveNext() => ++index < this.list._count;
+        public void Reset() => index = -1;
         public readonly void Dispose() { }
     }
 }

@@ -9,7 +9,7 @@ public static class RapidBitConverter
     public const int BOOLEAN_BIT = 1, SHORT_BIT = 2, INT_BIT = 4, LONG_BIT = 8;
 
     public static readonly bool isLittleEndian = BitConverter.IsLittleEndian;
-    static readonly UTF8Encoding _utf8Encoder = new(false, throwOnInvalidBytes: true);
+    static readonly UTF8Encoding utf8Encoder = new(false, throwOnInvalidBytes: true);
 
     public static int GetBytes(bool value, ref byte[] buffer) { buffer[0] = value ? (byte)1 : (byte)0; return BOOLEAN_BIT; }
     public static int GetBytes(char value, ref byte[] buffer) => GetBytes((short)value, ref buffer);
@@ -21,7 +21,7 @@ public static class RapidBitConverter
     public static int GetBytes(ulong value, ref byte[] buffer) => GetBytes((long)value, ref buffer);
     public static int GetBytes(float value, ref byte[] buffer) => GetBytes(BitConverter.SingleToInt32Bits(value), ref buffer);
     public static int GetBytes(double value, ref byte[] buffer) => GetBytes(BitConverter.DoubleToInt64Bits(value), ref buffer);
-    public static int GetBytes(string? value, ref byte[] buffer) => string.IsNullOrEmpty(value) ? 0 : _utf8Encoder.GetBytes(value, buffer);
+    public static int GetBytes(string? value, ref byte[] buffer) => string.IsNullOrEmpty(value) ? 0 : utf8Encoder.GetBytes(value, buffer);
 
     public static bool ToBoolean(byte[] buffer, int start) => buffer[start] != 0;
     public static char ToChar(byte[] buffer, int start) => (char)ToInt16(buffer, start);
@@ -34,7 +34,7 @@ public static class RapidBitConverter
     public static float ToSingle(byte[] buffer, int start) => BitConverter.Int32BitsToSingle(ToInt32(buffer, start));
     public static double ToDouble(byte[] buffer, int start) => BitConverter.Int64BitsToDouble(ToInt64(buffer, start));
 
-    public static string ToString(byte[] buffer, int length) => _utf8Encoder.GetString(buffer, 0, length);
+    public static string ToString(byte[] buffer, int length) => utf8Encoder.GetString(buffer, 0, length);
     public static string ToString(byte[] buffer) => ToString(buffer, buffer.Length);
     /// <summary>The bytes as hexadecimal digits: 0A-FF-00.</summary>
     public static string ToString(byte[] buffer, int start, int count) => count == 0 || buffer.Length == 0 ? "" : BitConverter.ToString(buffer, start, count);

@@ -43,7 +43,7 @@ public abstract class BaseStateMachine<T1, T2> where T2 : Entity
     /// <summary>Two states that ask for each other on entry would change for ever: the rest waits for the next step.</summary>
     const int MostChangesAStep = 16;
 
-    readonly Dictionary<int, BaseState<T1, T2>> _states = [];
+    readonly Dictionary<int, BaseState<T1, T2>> states = [];
 
     public bool isInitialized { get; private set; }
 
@@ -54,7 +54,7 @@ public abstract class BaseStateMachine<T1, T2> where T2 : Entity
         if (isInitialized) return;
         CreateStates();
         isInitialized = true;
-        if (_states.Count != stateCount) CLogger.Log(ELoggerLevel.Warning, "The state is not init completed , please check {0}, {1}", _states.Count, stateCount);
+        if (states.Count != stateCount) CLogger.Log(ELoggerLevel.Warning, "The state is not init completed , please check {0}, {1}", states.Count, stateCount);
     }
 
     protected void AddState<T>() where T : BaseState<T1, T2>, new() => AddState(new T());
@@ -62,7 +62,7 @@ public abstract class BaseStateMachine<T1, T2> where T2 : Entity
     /// <summary>For states that differ in values only and are made with arguments.</summary>
     protected void AddState(BaseState<T1, T2> state)
     {
-        if (!_states.TryAdd(state.actionType, state)) CLogger.Log(ELoggerLevel.Error, "The state is created, please check {0}", state.actionType);
+        if (!states.TryAdd(state.actionType, state)) CLogger.Log(ELoggerLevel.Error, "The state is created, please check {0}", state.actionType);
     }
 
     protected void Update(T1 matchEntity, T2 entity)
@@ -71,7 +71,7 @@ public abstract class BaseStateMachine<T1, T2> where T2 : Entity
         if (state.forceState != 0)
         {
             (state.nextState, state.forceState) = (state.forceState, 0);
-            DoStateChange(matchEntity, entity, _states[state.nextState]);
+            DoStateChange(matchEntity, entity, states[state.nextState]);
         }
         for (int changes = 0; state.nextState != 0 && state.nextState != state.curState; changes++)
         {
@@ -80,11 +80,11 @@ public abstract class BaseStateMachine<T1, T2> where T2 : Entity
                 CLogger.Log(ELoggerLevel.Error, "{0}: states {1} and {2} ask for each other without end", GetType().Name, state.curState, state.nextState);
                 break;
             }
-            var next = _states[state.nextState];
+            var next = states[state.nextState];
             if (!next.TryEnter(matchEntity, entity)) break;
             DoStateChange(matchEntity, entity, next);
         }
-        _states[state.curState].OnUpdate(matchEntity, entity);
+        states[state.curState].OnUpdate(matchEntity, entity);
     }
 
     void DoStateChange(T1 matchEntity, T2 entity, BaseState<T1, T2> next)
@@ -92,7 +92,7 @@ public abstract class BaseStateMachine<T1, T2> where T2 : Entity
         var state = entity.state;
         int number = state.nextState;
         state.nextState = 0;
-        _states[state.curState].OnExit(matchEntity, entity);
+        states[state.curState].OnExit(matchEntity, entity);
         state.curState = number;
         next.Reset(matchEntity, entity);
         next.OnEnter(matchEntity, entity);

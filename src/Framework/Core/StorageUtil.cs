@@ -15,9 +15,9 @@ namespace Framework;
 /// </summary>
 public static class StorageUtil
 {
-    static byte[] _cacheBuffer = new byte[10_240];
+    static byte[] cacheBuffer = new byte[10_240];
     static byte[]? _token;
-    static readonly MemoryStream _memoryStream = new(_cacheBuffer);
+    static readonly MemoryStream memoryStream = new(cacheBuffer);
     static readonly object writing = new();
     static byte[]? waiting;
     static long quietUntil;
@@ -198,14 +198,14 @@ public static class StorageUtil
 
     // ---- masked preference values
 
-    public static void SaveInt32(string? key, int value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref _cacheBuffer)); }
-    public static void SaveSingle(string? key, float value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref _cacheBuffer)); }
-    public static void SaveString(string? key, string? value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref _cacheBuffer)); }
+    public static void SaveInt32(string? key, int value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer)); }
+    public static void SaveSingle(string? key, float value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer)); }
+    public static void SaveString(string? key, string? value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer)); }
 
     static void Store(string key, int length)
     {
-        Util.E1(_cacheBuffer, length, Token);
-        Preferences.Set(key, RapidBitConverter.ToBase64String(_cacheBuffer, 0, length));
+        Util.E1(cacheBuffer, length, Token);
+        Preferences.Set(key, RapidBitConverter.ToBase64String(cacheBuffer, 0, length));
     }
 
     static bool Has(string? key) => !string.IsNullOrEmpty(key) && Preferences.Has(key);
@@ -214,7 +214,7 @@ public static class StorageUtil
     {
         if (!Has(key)) return false;
         LoadValue(key!);
-        value = RapidBitConverter.ToInt32(_cacheBuffer, 0);
+        value = RapidBitConverter.ToInt32(cacheBuffer, 0);
         return true;
     }
 
@@ -222,14 +222,14 @@ public static class StorageUtil
     {
         if (!Has(key)) return false;
         LoadValue(key!);
-        value = RapidBitConverter.ToSingle(_cacheBuffer, 0);
+        value = RapidBitConverter.ToSingle(cacheBuffer, 0);
         return true;
     }
 
     public static bool LoadString(string? key, ref string value)
     {
         if (!Has(key)) return false;
-        value = RapidBitConverter.ToString(_cacheBuffer, Math.Max(0, LoadValue(key!)));
+        value = RapidBitConverter.ToString(cacheBuffer, Math.Max(0, LoadValue(key!)));
         return true;
     }
 
@@ -237,26 +237,26 @@ public static class StorageUtil
     public static int LoadValue(string key)
     {
         if (!Has(key)) return 0;
-        int length = RapidBitConverter.FromBase64String(Preferences.GetText(key), ref _cacheBuffer);
-        Util.D1(_cacheBuffer, length, Token);
+        int length = RapidBitConverter.FromBase64String(Preferences.GetText(key), ref cacheBuffer);
+        Util.D1(cacheBuffer, length, Token);
         return length;
     }
 
     public static int LoadValue(string key, out BinaryReader? reader)
     {
         int length = LoadValue(key);
-        _memoryStream.Position = 0;
-        reader = length > 0 ? new BinaryReader(_memoryStream, Encoding.UTF8, leaveOpen: true) : null;
+        memoryStream.Position = 0;
+        reader = length > 0 ? new BinaryReader(memoryStream, Encoding.UTF8, leaveOpen: true) : null;
         return length;
     }
 
     public static void GetWriter(out BinaryWriter writer)
     {
-        _memoryStream.Position = 0;
-        writer = new BinaryWriter(_memoryStream, Encoding.UTF8, leaveOpen: true);
+        memoryStream.Position = 0;
+        writer = new BinaryWriter(memoryStream, Encoding.UTF8, leaveOpen: true);
     }
 
-    public static void SaveCurrentMemory(string? key) { if (!string.IsNullOrWhiteSpace(key)) Store(key, (int)_memoryStream.Position); }
+    public static void SaveCurrentMemory(string? key) { if (!string.IsNullOrWhiteSpace(key)) Store(key, (int)memoryStream.Position); }
 
     public static IStream? CreateValueItemInstance(EProtoValueType type)
     {
@@ -274,18 +274,18 @@ public static class StorageUtil
 /// <summary>Objects as plain JSON in a caller's buffer: reading never runs foreign code.</summary>
 public static class LocalStorage
 {
-    static byte[]? _memBuffer;
+    static byte[]? memBuffer;
 
-    public static void Initialize(byte[]? buffer = null) => _memBuffer = buffer ?? new byte[10_240];
+    public static void Initialize(byte[]? buffer = null) => memBuffer = buffer ?? new byte[10_240];
 
     public static void SaveData(object value, ref byte[] bytes, out int length)
     {
         length = 0;
-        if (_memBuffer == null) return;
+        if (memBuffer == null) return;
         var json = System.Text.Json.JsonSerializer.SerializeToUtf8Bytes(value);
         json.CopyTo(bytes, 0);
         length = json.Length;
     }
 
-    public static T? ReadData<T>(byte[] bytes, int length) => _memBuffer == null || length <= 0 ? default : System.Text.Json.JsonSerializer.Deserialize<T>(bytes.AsSpan(0, length));
+    public static T? ReadData<T>(byte[] bytes, int length) => memBuffer == null || length <= 0 ? default : System.Text.Json.JsonSerializer.Deserialize<T>(bytes.AsSpan(0, length));
 }

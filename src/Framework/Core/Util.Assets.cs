@@ -8,7 +8,7 @@ namespace Framework;
 // Pictures that are set when their asset has arrived, and the notice.
 public static partial class Util
 {
-    static readonly UIParam _noticeParam = UIParam.Require("content", "");
+    static readonly UIParam noticeParam = UIParam.Require("content", "");
 
     // What each image waits for: an answer that comes late must not show in a list cell that has meanwhile got another picture.
     static readonly ConditionalWeakTable<Graphic, string> wanted = [];
@@ -67,7 +67,7 @@ public static partial class Util
 
     public static void ShowNotice(string text)
     {
-        _noticeParam.Set("content", text);
-        Host.UIManager().OnShowWindow("data/ui/ui_game_notice.prefab", _noticeParam);
+        noticeParam.Set("content", text);
+        Host.UIManager().OnShowWindow("data/ui/ui_game_notice.prefab", noticeParam);
     }
 }

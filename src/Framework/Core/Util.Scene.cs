@@ -9,9 +9,9 @@ namespace Framework;
 /// </summary>
 public static partial class Util
 {
-    static Material? _greyMaterial;
+    static Material? greyMaterial;
 
-    static Util() => Runtime.AtReset(() => _greyMaterial = null);
+    static Util() => Runtime.AtReset(() => greyMaterial = null);
 
     // ---- finding
 
@@ -105,14 +105,14 @@ public static partial class Util
     }
 
     /// <param name="shader">The name of the shader that shows interface elements without colour.</param>
-    public static void InitGreyMaterial(string? shader) { if (shader != null) _greyMaterial = new Material(shader); }
+    public static void InitGreyMaterial(string? shader) { if (shader != null) greyMaterial = new Material(shader); }
 
     public static void SetGrey(Component? c, bool grey) { if (c.Exists()) SetGrey(c.Object, grey); }
 
     public static void SetGrey(SceneObject? o, bool grey)
     {
         if (!o.Exists()) return;
-        if (o.GetComponent<Graphic>() is { } graphic) graphic.Material = grey ? _greyMaterial : null;
+        if (o.GetComponent<Graphic>() is { } graphic) graphic.Material = grey ? greyMaterial : null;
         for (int i = o.ChildCount - 1; i >= 0; i--) SetGrey(o.GetChild(i), grey);
     }
 

@@ -7,7 +7,7 @@ public static partial class Util
 {
     const uint KeystreamSeed = 0x51A7B33D, KeystreamFactor = 1664525, KeystreamStep = 1013904223;
 
-    static readonly byte[] _g = [0x5A, 0xC3, 0x19, 0x7E], _converArr = new byte[4];
+    static readonly byte[] g = [0x5A, 0xC3, 0x19, 0x7E], converArr = new byte[4];
     static byte[]? _unknow;
 
     /// <summary>The keystream of E2 and D2.</summary>
@@ -59,9 +59,9 @@ public static partial class Util
 
     public static int E3(int value)
     {
-        var bytes = _converArr;
+        var bytes = converArr;
         I2B(value, ref bytes);
-        for (int i = 0; i < 4; i++) bytes[i] ^= _g[i];
+        for (int i = 0; i < 4; i++) bytes[i] ^= g[i];
         return B2I(ref bytes);
     }
 

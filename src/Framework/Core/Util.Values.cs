@@ -13,14 +13,14 @@ public static partial class Util
     public const int SECONDS = 60, MINUTES = 60, HOURS = 3600;
 
     public static readonly Encoding UTF8Encoding = new UTF8Encoding(false);
-    static readonly DateTime _startDateTime = new(1970, 1, 1);
+    static readonly DateTime startDateTime = new(1970, 1, 1);
     [ThreadStatic] static StringBuilder? _sbCache;
     static StringBuilder sbCache => (_sbCache ??= new StringBuilder(300)).Clear();
 
     // ---- time, in whole seconds since 1970
 
-    public static long CaculateTimeStamp(DateTime time) => (long)Math.Round((time - _startDateTime).TotalSeconds);
-    public static DateTime TimeStampToDateTime(long seconds) => _startDateTime.AddSeconds(seconds);
+    public static long CaculateTimeStamp(DateTime time) => (long)Math.Round((time - startDateTime).TotalSeconds);
+    public static DateTime TimeStampToDateTime(long seconds) => startDateTime.AddSeconds(seconds);
     public static string DateTimeToIsoTime(DateTime time) => DateTime.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.fffZ", CultureInfo.InvariantCulture);
     public static string FormatTime(int t) => StringHelper.Format("{0:00}:{1:00}:{2:00}", t / HOURS, t % HOURS / SECONDS, t % SECONDS);
     public static string FormatTimeToMinutes(int t) => StringHelper.Format("{0:00}:{1:00}", t % HOURS / SECONDS, t % SECONDS);

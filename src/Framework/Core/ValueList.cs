@@ -3,14 +3,14 @@ namespace Framework;
 /// <summary>A list of small values that is kept as one masked preference.</summary>
 public sealed class ValueList<T> where T : class, IStream
 {
-    readonly string _key = "";
-    readonly EProtoValueType _type;
+    readonly string key = "";
+    readonly EProtoValueType type;
 
     public List<T> data { get; } = [];
 
     public ValueList(string key, EProtoValueType type)
     {
-        (_key, _type) = (key, type);
+        (this.key, this.type) = (key, type);
         Load();
     }
 
@@ -39,10 +39,10 @@ public sealed class ValueList<T> where T : class, IStream
     {
         try
         {
-            if (StorageUtil.LoadValue(_key, out var reader) <= 0 || reader == null) return;
+            if (StorageUtil.LoadValue(key, out var reader) <= 0 || reader == null) return;
             for (int n = reader.ReadInt32(); n > 0; n--)
             {
-                if (StorageUtil.CreateValueItemInstance(_type) is not T item) return;
+                if (StorageUtil.CreateValueItemInstance(type) is not T item) return;
                 item.Read(reader);
                 data.Add(item);
             }
@@ -50,17 +50,17 @@ public sealed class ValueList<T> where T : class, IStream
         catch (Exception e) when (e is IOException or FormatException)
         {
             // Not ours to guess: a list that cannot be read starts empty.
-            CLogger.Log(ELoggerLevel.Error, "the list {0} cannot be read: {1}", _key, e.Message);
+            CLogger.Log(ELoggerLevel.Error, "the list {0} cannot be read: {1}", key, e.Message);
             data.Clear();
         }
     }
 
     public void Save()
     {
-        if (string.IsNullOrWhiteSpace(_key)) return;
+        if (string.IsNullOrWhiteSpace(key)) return;
         StorageUtil.GetWriter(out var writer);
         writer.Write(data.Count);
         foreach (var item in data) item.Write(writer);
-        StorageUtil.SaveCurrentMemory(_key);
+        StorageUtil.SaveCurrentMemory(key);
     }
 }

@@ -6,39 +6,39 @@ namespace Framework;
 /// <summary>One pooled player.</summary>
 public sealed class AudioItem : Component
 {
-    AudioSource _audioSource = null!;
-    SceneObject? _target;
+    AudioSource audioSource = null!;
+    SceneObject? target;
 
     public ulong id { get; private set; }
-    public string audioName => _audioSource.Clip?.Name ?? "";
+    public string audioName => audioSource.Clip?.Name ?? "";
 
-    protected override void Created() => _audioSource = Object.GetOrAddComponent<AudioSource>();
+    protected override void Created() => audioSource = Object.GetOrAddComponent<AudioSource>();
 
     public void Play(AudioClip clip, bool loop, float volume, SceneObject? target, float minDis, float maxDis)
     {
-        _target = target;
-        (_audioSource.Clip, _audioSource.Loops, _audioSource.Volume) = (clip, loop, volume);
-        (_audioSource.Is3D, _audioSource.MinDistance, _audioSource.MaxDistance) = (target != null, minDis, maxDis);
+        this.target = target;
+        (audioSource.Clip, audioSource.Loops, audioSource.Volume) = (clip, loop, volume);
+        (audioSource.Is3D, audioSource.MinDistance, audioSource.MaxDistance) = (target != null, minDis, maxDis);
         OnUpdate();
-        _audioSource.Play();
+        audioSource.Play();
     }
 
     public bool CheckStop()
     {
-        if (_audioSource.IsPlaying) return false;
-        _audioSource.Clip = null;
+        if (audioSource.IsPlaying) return false;
+        audioSource.Clip = null;
         return true;
     }
 
     public void Stop()
     {
-        _audioSource.Stop();
-        (_audioSource.Clip, _audioSource.Pitch, _target) = (null, 1, null);
+        audioSource.Stop();
+        (audioSource.Clip, audioSource.Pitch, target) = (null, 1, null);
     }
 
-    public void OnUpdate() { if (_target.Exists()) Object.Position = _target.Position; }
-    public void SetVolume(float volume) => _audioSource.Volume = volume;
-    public void SetAudioPitch(float pitch) => _audioSource.Pitch = pitch;
+    public void OnUpdate() { if (target.Exists()) Object.Position = target.Position; }
+    public void SetVolume(float volume) => audioSource.Volume = volume;
+    public void SetAudioPitch(float pitch) => audioSource.Pitch = pitch;
     public void SetAudioId(ulong value) => id = value;
 }
 
@@ -47,23 +47,23 @@ public sealed class AudioManager : Component, IManager
 {
     const string BundlePath = "data/audio";
 
-    readonly List<AudioItem> _playingItems = new(10);
-    readonly Dictionary<ulong, AudioItem> _playingItemDic = new(10);
-    readonly Queue<AudioItem> _audioItemsCache = new(10);
-    ResourceInfo? _audioInfo, _bgResourceInfo;
+    readonly List<AudioItem> playingItems = new(10);
+    readonly Dictionary<ulong, AudioItem> playingItemDic = new(10);
+    readonly Queue<AudioItem> audioItemsCache = new(10);
+    ResourceInfo? audioInfo, bgResourceInfo;
     AudioClipSet? clips;
-    SceneObject? _audioParent;
-    AudioItem? _bgMusicItem;
-    float _bgMusicSpeed = 1, musicVolume;
-    string _curMusicName = "";
-    ulong _globalItemId;
+    SceneObject? audioParent;
+    AudioItem? bgMusicItem;
+    float bgMusicSpeed = 1, musicVolume;
+    string curMusicName = "";
+    ulong globalItemId;
 
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
     {
-        _audioParent = new SceneObject("AudioParent");
-        _audioParent.KeepAcrossScenes();
+        audioParent = new SceneObject("AudioParent");
+        audioParent.KeepAcrossScenes();
         Run(CoInitialize());
     }
 
@@ -72,7 +72,7 @@ public sealed class AudioManager : Component, IManager
         bool done = false;
         ResourceManager.Instance.LoadAsync(BundlePath, (_, info) =>
         {
-            (_audioInfo, done) = (info, true);
+            (audioInfo, done) = (info, true);
             clips = info.mainAsset as AudioClipSet;
         }, (_, _) => done = true);
         while (!done) yield return null;
@@ -83,21 +83,21 @@ public sealed class AudioManager : Component, IManager
     {
         IsInitialized = false;
         StopBGMusic();
-        _audioInfo?.Release();
-        (_audioInfo, clips) = (null, null);
-        if (_audioParent.Exists()) _audioParent.Destroy();
-        _playingItems.Clear();
-        _playingItemDic.Clear();
-        _audioItemsCache.Clear();
+        audioInfo?.Release();
+        (audioInfo, clips) = (null, null);
+        if (audioParent.Exists()) audioParent.Destroy();
+        playingItems.Clear();
+        playingItemDic.Clear();
+        audioItemsCache.Clear();
     }
 
     public void OnAppFocus(bool focus, float time) { }
 
-    public ulong GenerateId() => ++_globalItemId;
+    public ulong GenerateId() => ++globalItemId;
 
     AudioItem TakePlayer()
     {
-        if (!_audioItemsCache.TryDequeue(out var item)) item = new SceneObject("audioItem", _audioParent).AddComponent<AudioItem>();
+        if (!audioItemsCache.TryDequeue(out var item)) item = new SceneObject("audioItem", audioParent).AddComponent<AudioItem>();
         item.SetAudioId(GenerateId());
         return item;
     }
@@ -105,7 +105,7 @@ public sealed class AudioManager : Component, IManager
     void ReturnPlayer(AudioItem item)
     {
         item.Stop();
-        _audioItemsCache.Enqueue(item);
+        audioItemsCache.Enqueue(item);
     }
 
     // ---- sounds
@@ -115,30 +115,30 @@ public sealed class AudioManager : Component, IManager
         if (string.IsNullOrEmpty(clipName) || clips?.Find(clipName) is not { } clip) return 0;
         var item = TakePlayer();
         item.Play(clip, loop, volume, target, minDis, maxDis);
-        _playingItems.Add(item);
-        _playingItemDic.Add(item.id, item);
+        playingItems.Add(item);
+        playingItemDic.Add(item.id, item);
         return item.id;
     }
 
     public void StopAudio(ulong id)
     {
-        if (!_playingItemDic.Remove(id, out var item)) return;
-        _playingItems.Remove(item);
+        if (!playingItemDic.Remove(id, out var item)) return;
+        playingItems.Remove(item);
         ReturnPlayer(item);
     }
 
-    public void SetAudioSpeed(ulong id, float speed) { if (_playingItemDic.TryGetValue(id, out var item)) item.SetAudioPitch(speed); }
-    public void SetAudioVolume(ulong id, float volume) { if (_playingItemDic.TryGetValue(id, out var item)) item.SetVolume(volume); }
-    public void SetAudioVolume(float volume) { foreach (var item in _playingItems) item.SetVolume(volume); }
+    public void SetAudioSpeed(ulong id, float speed) { if (playingItemDic.TryGetValue(id, out var item)) item.SetAudioPitch(speed); }
+    public void SetAudioVolume(ulong id, float volume) { if (playingItemDic.TryGetValue(id, out var item)) item.SetVolume(volume); }
+    public void SetAudioVolume(float volume) { foreach (var item in playingItems) item.SetVolume(volume); }
 
     protected override void Updated()
     {
-        for (int i = _playingItems.Count - 1; i >= 0; i--)
+        for (int i = playingItems.Count - 1; i >= 0; i--)
         {
-            var item = _playingItems[i];
+            var item = playingItems[i];
             if (!item.CheckStop()) { item.OnUpdate(); continue; }
-            _playingItems.RemoveAt(i);
-            _playingItemDic.Remove(item.id);
+            playingItems.RemoveAt(i);
+            playingItemDic.Remove(item.id);
             ReturnPlayer(item);
         }
     }
@@ -147,34 +147,34 @@ public sealed class AudioManager : Component, IManager
 
     public void PlayBGMusic(string path, float volume)
     {
-        if (path == _curMusicName) return;
-        (_curMusicName, musicVolume) = (path, volume);
+        if (path == curMusicName) return;
+        (curMusicName, musicVolume) = (path, volume);
         ReleaseMusic();
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             // Replaced or stopped while it was loading.
-            if (_curMusicName != path || !this.Exists()) { info.Release(); return; }
+            if (curMusicName != path || !this.Exists()) { info.Release(); return; }
             ReleaseMusic();
             if (info.mainAsset is AudioClip clip)
             {
-                _bgMusicItem = TakePlayer();
-                _bgMusicItem.SetAudioPitch(_bgMusicSpeed);
-                _bgMusicItem.Play(clip, true, musicVolume, null, 1, 500);
+                bgMusicItem = TakePlayer();
+                bgMusicItem.SetAudioPitch(bgMusicSpeed);
+                bgMusicItem.Play(clip, true, musicVolume, null, 1, 500);
             }
-            _bgResourceInfo = info;
-        }, (_, _) => { if (_curMusicName == path) _curMusicName = ""; });
+            bgResourceInfo = info;
+        }, (_, _) => { if (curMusicName == path) curMusicName = ""; });
     }
 
     void ReleaseMusic()
     {
-        _bgResourceInfo?.Release();
-        if (_bgMusicItem.Exists()) ReturnPlayer(_bgMusicItem);
-        (_bgResourceInfo, _bgMusicItem) = (null, null);
+        bgResourceInfo?.Release();
+        if (bgMusicItem.Exists()) ReturnPlayer(bgMusicItem);
+        (bgResourceInfo, bgMusicItem) = (null, null);
     }
 
     public void StopBGMusic()
     {
-        _curMusicName = "";
+        curMusicName = "";
         ReleaseMusic();
     }
 
@@ -182,12 +182,12 @@ public sealed class AudioManager : Component, IManager
     public void SetBGMusicVolume(float volume)
     {
         musicVolume = volume;
-        _bgMusicItem?.SetVolume(volume);
+        bgMusicItem?.SetVolume(volume);
     }
 
     public void SetBGMusicSpeed(float speed)
     {
-        _bgMusicSpeed = speed;
-        _bgMusicItem?.SetAudioPitch(speed);
+        bgMusicSpeed = speed;
+        bgMusicItem?.SetAudioPitch(speed);
     }
 }

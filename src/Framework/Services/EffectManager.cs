@@ -8,40 +8,40 @@ public sealed class EffectItem
 {
     const int HiddenLayer = 31;
 
-    readonly string _effectName;
-    readonly SceneObject _parent;
+    readonly string effectName;
+    readonly SceneObject parent;
     internal int _layer;
-    SceneObject? _effectObject, _target;
-    ParticleSystem[] _particles = [];
+    SceneObject? effectObject, target;
+    ParticleSystem[] particles = [];
     // The asset's own looks, for the next user.
     (Color Color, float Size, float Speed)[] looks = [];
-    Quaternion _rotation = Quaternion.Identity;
-    Vector3 _scale = Vector3.One, _positionOffset = Vector3.One;
-    float _length = -1, _startPlayTime, _expireTime;
-    float? _startSize, playSpeed;
-    bool _isPlaying, _changeChild = true, _useYZero = true, _useRotation, isDestroyed, isPaused;
+    Quaternion rotation = Quaternion.Identity;
+    Vector3 scale = Vector3.One, positionOffset = Vector3.One;
+    float length = -1, startPlayTime, expireTime;
+    float? startSize, playSpeed;
+    bool _isPlaying, changeChild = true, useYZero = true, useRotation, isDestroyed, isPaused;
 
     public Vector3 position { get; private set; }
     public string key { get; private set; } = "";
     public Color? color { get; internal set; }
-    internal string Name => _effectName;
+    internal string Name => effectName;
     internal bool IsPooled;
     /// <summary>Destroyed by its owner, or with the object that it was put under.</summary>
-    internal bool IsLost => isDestroyed || _effectObject is { IsDestroyed: true };
+    internal bool IsLost => isDestroyed || effectObject is { IsDestroyed: true };
 
     public EffectItem(string path, SceneObject parent, int layer)
     {
-        (_effectName, _parent, _layer) = (path, parent, layer);
+        (effectName, this.parent, _layer) = (path, parent, layer);
         // Without its asset an effect is over at once.
-        ResourceManager.Instance.LoadAsync(path, OnResourceLoaded, (_, _) => _length = 0);
+        ResourceManager.Instance.LoadAsync(path, OnResourceLoaded, (_, _) => length = 0);
     }
 
     void OnResourceLoaded(string path, ResourceInfo info)
     {
-        if (isDestroyed || !_parent.Exists()) { info.Release(); return; }
-        if (info.Instantiate(_parent) is not { } made)
+        if (isDestroyed || !parent.Exists()) { info.Release(); return; }
+        if (info.Instantiate(parent) is not { } made)
         {
-            _length = 0;
+            length = 0;
             return;
         }
         made.SetLayer(_layer);
@@ -50,20 +50,20 @@ public sealed class EffectItem
 
     void SetEffectObject(SceneObject made)
     {
-        _effectObject = made;
-        _particles = [.. made.GetComponentsInChildren<ParticleSystem>()];
-        looks = [.. _particles.Select(p => (p.StartColor, p.StartSize, p.PlaybackSpeed))];
-        foreach (var p in _particles)
+        effectObject = made;
+        particles = [.. made.GetComponentsInChildren<ParticleSystem>()];
+        looks = [.. particles.Select(p => (p.StartColor, p.StartSize, p.PlaybackSpeed))];
+        foreach (var p in particles)
         {
-            if (p.Loops) { _length = -1; break; }
+            if (p.Loops) { length = -1; break; }
             p.Stop();
-            if (p.Duration > _length) _length = p.Duration + p.Look.Life.Y;
+            if (p.Duration > length) length = p.Duration + p.Look.Life.Y;
         }
         SetPosition(position);
         if (color is { } c) SetParticleColor(c);
-        SetRotation(_rotation);
-        SetScale(_scale, _changeChild);
-        if (_startSize is { } size) SetEffectStartSize(size);
+        SetRotation(rotation);
+        SetScale(scale, changeChild);
+        if (startSize is { } size) SetEffectStartSize(size);
         if (playSpeed is { } speed) SetPlaySpeed(speed);
         if (isPaused) Pause();
         if (_isPlaying) Play();
@@ -74,13 +74,13 @@ public sealed class EffectItem
         }
     }
 
-    public bool IsPlaying => _isPlaying && !IsLost && (_length < 0 || Clock.Time - _startPlayTime < _length);
+    public bool IsPlaying => _isPlaying && !IsLost && (length < 0 || Clock.Time - startPlayTime < length);
 
     public void Play()
     {
-        if (_effectObject.Exists()) _effectObject.SetLayer(_layer);
-        (_isPlaying, _startPlayTime) = (true, Clock.Time);
-        foreach (var p in _particles)
+        if (effectObject.Exists()) effectObject.SetLayer(_layer);
+        (_isPlaying, startPlayTime) = (true, Clock.Time);
+        foreach (var p in particles)
         {
             p.Clear();
             p.Play();
@@ -90,23 +90,23 @@ public sealed class EffectItem
     public void Stop()
     {
         _isPlaying = false;
-        foreach (var p in _particles) p.Stop();
+        foreach (var p in particles) p.Stop();
     }
 
     /// <summary>Back to the asset's own look, out of sight: the next user starts anew.</summary>
     public void Hide()
     {
         _isPlaying = false;
-        if (_effectObject.Exists()) _effectObject.SetLayer(HiddenLayer);
-        (key, _rotation, _scale, _startSize, color, _target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
-        (_positionOffset, _changeChild, _useYZero, _useRotation, isPaused, playSpeed) = (Vector3.One, true, true, false, false, null);
-        for (int i = 0; i < _particles.Length; i++)
+        if (effectObject.Exists()) effectObject.SetLayer(HiddenLayer);
+        (key, rotation, scale, startSize, color, target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
+        (positionOffset, changeChild, useYZero, useRotation, isPaused, playSpeed) = (Vector3.One, true, true, false, false, null);
+        for (int i = 0; i < particles.Length; i++)
         {
-            (_particles[i].StartColor, _particles[i].StartSize, _particles[i].PlaybackSpeed) = looks[i];
-            _particles[i].EmissionEnabled = true;
+            (particles[i].StartColor, particles[i].StartSize, particles[i].PlaybackSpeed) = looks[i];
+            particles[i].EmissionEnabled = true;
         }
-        if (!_effectObject.Exists()) return;
-        (_effectObject.Rotation, _effectObject.LocalScale) = (Quaternion.Identity, Vector3.One);
+        if (!effectObject.Exists()) return;
+        (effectObject.Rotation, effectObject.LocalScale) = (Quaternion.Identity, Vector3.One);
         ScaleChildren(Vector3.One);
     }
 
@@ -116,42 +116,42 @@ public sealed class EffectItem
     void Emit(bool on)
     {
         isPaused = !on;
-        foreach (var p in _particles) p.EmissionEnabled = on;
+        foreach (var p in particles) p.EmissionEnabled = on;
     }
 
     public void SetPlaySpeed(float speed)
     {
         playSpeed = speed;
-        foreach (var p in _particles) p.PlaybackSpeed = speed;
+        foreach (var p in particles) p.PlaybackSpeed = speed;
     }
 
     public void SetPosition(Vector3 value)
     {
         position = value;
-        if (_effectObject.Exists()) _effectObject.Position = value;
+        if (effectObject.Exists()) effectObject.Position = value;
     }
 
     public void SetRotation(Quaternion value)
     {
-        _rotation = value;
-        if (_effectObject.Exists()) _effectObject.Rotation = value;
+        rotation = value;
+        if (effectObject.Exists()) effectObject.Rotation = value;
     }
 
     public void SetScale(Vector3 value, bool changeChild = true)
     {
-        (_scale, _changeChild) = (value, changeChild);
-        if (!_effectObject.Exists()) return;
-        _effectObject.LocalScale = value;
+        (scale, this.changeChild) = (value, changeChild);
+        if (!effectObject.Exists()) return;
+        effectObject.LocalScale = value;
         if (!changeChild) return;
         ScaleChildren(value);
     }
 
-    void ScaleChildren(Vector3 value) { for (int i = 0; i < _effectObject!.ChildCount; i++) _effectObject.GetChild(i).LocalScale = value; }
+    void ScaleChildren(Vector3 value) { for (int i = 0; i < effectObject!.ChildCount; i++) effectObject.GetChild(i).LocalScale = value; }
 
     public void SetParticleColor(Color value)
     {
         color = value;
-        foreach (var p in _particles) p.StartColor = value;
+        foreach (var p in particles) p.StartColor = value;
     }
 
     public void SetRenderParticleColor(string name, Color value)
@@ -162,35 +162,35 @@ public sealed class EffectItem
 
     public void SetEffectStartSize(float value)
     {
-        _startSize = value;
-        foreach (var p in _particles) p.StartSize = value;
+        startSize = value;
+        foreach (var p in particles) p.StartSize = value;
     }
 
-    public void SetParent(SceneObject parent) { if (_effectObject.Exists()) _effectObject.SetParent(parent); }
-    public void SetTarget(SceneObject? target) => _target = target;
-    public void SetPositionOffset(Vector3 offset) => _positionOffset = offset;
-    public void SetUseYZero(bool value) => _useYZero = value;
-    public void SetUseRotation(bool value) => _useRotation = value;
-    public void SetExpiredTime(float time) => _expireTime = time;
-    public bool CheckEffectExpired(float now) => now >= _expireTime;
+    public void SetParent(SceneObject parent) { if (effectObject.Exists()) effectObject.SetParent(parent); }
+    public void SetTarget(SceneObject? target) => this.target = target;
+    public void SetPositionOffset(Vector3 offset) => positionOffset = offset;
+    public void SetUseYZero(bool value) => useYZero = value;
+    public void SetUseRotation(bool value) => useRotation = value;
+    public void SetExpiredTime(float time) => expireTime = time;
+    public bool CheckEffectExpired(float now) => now >= expireTime;
 
     public void OnUpdate()
     {
-        if (_target == null || !_effectObject.Exists()) return;
-        if (!_target.Exists())
+        if (target == null || !effectObject.Exists()) return;
+        if (!target.Exists())
         {
-            if (_length < 0) _isPlaying = false; // nobody else would end it
+            if (length < 0) _isPlaying = false; // nobody else would end it
             return;
         }
-        var at = _target.Position + _positionOffset;
-        SetPosition(_useYZero ? at with { Y = 0 } : at);
-        if (_useRotation) _effectObject.Rotation = _target.Rotation * _rotation;
+        var at = target.Position + positionOffset;
+        SetPosition(useYZero ? at with { Y = 0 } : at);
+        if (useRotation) effectObject.Rotation = target.Rotation * rotation;
     }
 
     public void Destroy()
     {
-        if (_effectObject.Exists()) _effectObject.Destroy();
-        (_effectObject, _particles, isDestroyed) = (null, [], true);
+        if (effectObject.Exists()) effectObject.Destroy();
+        (effectObject, particles, isDestroyed) = (null, [], true);
     }
 }
 
@@ -200,16 +200,16 @@ public sealed class EffectManager : Component, IManager
     const float KeepSeconds = 5;
     const int MostDestroyed = 5;
 
-    readonly List<EffectItem> _playingEffects = new(100);
-    readonly Dictionary<string, List<EffectItem>> _unusedEffects = [];
-    SceneObject? _effectParent;
+    readonly List<EffectItem> playingEffects = new(100);
+    readonly Dictionary<string, List<EffectItem>> unusedEffects = [];
+    SceneObject? effectParent;
 
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
     {
-        _effectParent = new SceneObject("EffectParent");
-        _effectParent.KeepAcrossScenes();
+        effectParent = new SceneObject("EffectParent");
+        effectParent.KeepAcrossScenes();
         IsInitialized = true;
     }
 
@@ -221,7 +221,7 @@ public sealed class EffectManager : Component, IManager
         var item = RequireEffect(path, layer);
         item.SetPosition(position);
         if (color is { } c) item.SetParticleColor(c);
-        _playingEffects.Add(item);
+        playingEffects.Add(item);
         if (autoPlay) item.Play();
         return item;
     }
@@ -245,10 +245,10 @@ public sealed class EffectManager : Component, IManager
     public EffectItem RequireEffect(string path, int layer)
     {
         EffectItem? item = null;
-        if (_unusedEffects.TryGetValue(path, out var pool))
+        if (unusedEffects.TryGetValue(path, out var pool))
             for (; item == null && pool.Count > 0; pool.RemoveAt(pool.Count - 1))
                 if (!pool[^1].IsLost) item = pool[^1];
-        item ??= new EffectItem(path, _effectParent!, layer);
+        item ??= new EffectItem(path, effectParent!, layer);
         (item._layer, item.IsPooled) = (layer, false);
         return item;
     }
@@ -260,8 +260,8 @@ public sealed class EffectManager : Component, IManager
     {
         if (item == null || item.IsPooled) return;
         item.IsPooled = true;
-        _playingEffects.Remove(item);
-        if (!_unusedEffects.TryGetValue(item.Name, out var pool)) _unusedEffects[item.Name] = pool = new(20);
+        playingEffects.Remove(item);
+        if (!unusedEffects.TryGetValue(item.Name, out var pool)) unusedEffects[item.Name] = pool = new(20);
         pool.Add(item);
         item.Stop();
         item.Hide();
@@ -271,9 +271,9 @@ public sealed class EffectManager : Component, IManager
     protected override void Updated()
     {
         float now = Clock.UnscaledTime;
-        for (int i = _playingEffects.Count - 1; i >= 0; i--)
+        for (int i = playingEffects.Count - 1; i >= 0; i--)
         {
-            var item = _playingEffects[i];
+            var item = playingEffects[i];
             item.OnUpdate();
             if (!item.IsPlaying) ReturnEffect(item, now);
         }
@@ -284,7 +284,7 @@ public sealed class EffectManager : Component, IManager
     {
         float now = Clock.UnscaledTime;
         int destroyed = 0;
-        foreach (var pool in _unusedEffects.Values)
+        foreach (var pool in unusedEffects.Values)
             for (int i = pool.Count - 1; i >= 0; i--)
             {
                 if (!pool[i].CheckEffectExpired(now)) continue;
@@ -296,8 +296,8 @@ public sealed class EffectManager : Component, IManager
 
     public void Clear()
     {
-        if (_effectParent.Exists()) _effectParent.Destroy();
-        _unusedEffects.Clear();
-        _playingEffects.Clear();
+        if (effectParent.Exists()) effectParent.Destroy();
+        unusedEffects.Clear();
+        playingEffects.Clear();
     }
 }

@@ -16,12 +16,12 @@ public sealed class HttpManager : Component, IManager
         const float REQUEST_TIMEOUT = 30;
         const int TRY_COUNT_MAX = 5;
 
-        int _tryCount;
+        int tryCount;
 
         /// <summary>One attempt; tells the caller only of success or of the last failure.</summary>
         public IEnumerator CoStartDownload(Action<bool, DownloadTask> ended)
         {
-            _tryCount++;
+            tryCount++;
             ulong lastProgress = 0;
             float modifyTime = Clock.UnscaledTime;
             using var request = WebRequest.Get(url, dstPath);
@@ -32,7 +32,7 @@ public sealed class HttpManager : Component, IManager
                 onProgress?.Invoke(request.Progress, request.ReceivedBytes);
                 yield return null;
             }
-            bool success = request is { IsDone: true, Error: null }, isFinal = success || _tryCount >= TRY_COUNT_MAX;
+            bool success = request is { IsDone: true, Error: null }, isFinal = success || tryCount >= TRY_COUNT_MAX;
             // First the queue: a caller that fails must not hold it up.
             ended(isFinal, this);
             var data = success ? request.Data : null;
@@ -40,8 +40,8 @@ public sealed class HttpManager : Component, IManager
         }
     }
 
-    readonly Queue<DownloadTask> _waitingTaskQueue = new(5);
-    int _currentDownloadCount;
+    readonly Queue<DownloadTask> waitingTaskQueue = new(5);
+    int currentDownloadCount;
 
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
@@ -57,7 +57,7 @@ public sealed class HttpManager : Component, IManager
             onComplete?.Invoke(false, dstPath, null, null);
             return;
         }
-        _waitingTaskQueue.Enqueue(new DownloadTask(url, dstPath, onProgress, onComplete));
+        waitingTaskQueue.Enqueue(new DownloadTask(url, dstPath, onProgress, onComplete));
         StartDownload();
     }
 
@@ -65,8 +65,8 @@ public sealed class HttpManager : Component, IManager
 
     void StartDownload()
     {
-        if (_currentDownloadCount >= DOWNLOAD_TASK_MAX || !_waitingTaskQueue.TryDequeue(out var task)) return;
-        _currentDownloadCount++;
+        if (currentDownloadCount >= DOWNLOAD_TASK_MAX || !waitingTaskQueue.TryDequeue(out var task)) return;
+        currentDownloadCount++;
         Run(task.CoStartDownload(CompleteDownload));
     }
 
@@ -78,7 +78,7 @@ public sealed class HttpManager : Component, IManager
             Tasks.AfterFrames(1, () => Run(task.CoStartDownload(CompleteDownload)), this);
             return;
         }
-        _currentDownloadCount--;
+        currentDownloadCount--;
         StartDownload();
     }
 }

@@ -10,7 +10,7 @@ namespace Framework;
 /// <summary>Version and addresses of a release.</summary>
 public sealed class GameConfig
 {
-    string? _app_version;
+    string? app_version;
 
     public int app_major { get; set; }
     public int app_minor { get; set; }
@@ -19,7 +19,7 @@ public sealed class GameConfig
     public string res_url { get; set; } = "";
 
     [System.Text.Json.Serialization.JsonIgnore]
-    public string appVersion { get => _app_version ??= StringHelper.Format("v{0}.{1}.{2}", app_major, app_minor, app_mini); set => _app_version = value; }
+    public string appVersion { get => app_version ??= StringHelper.Format("v{0}.{1}.{2}", app_major, app_minor, app_mini); set => app_version = value; }
 
     int Number => app_major * 10000 + app_minor * 100 + app_mini;
     public bool CheckAppicationUpdate(GameConfig other) => Number > other.Number;
@@ -36,9 +36,9 @@ public sealed class PatchManager : Component, IManager
     /// <summary>Seconds for which the server may stay silent: the game would rather start.</summary>
     const float Patience = 10;
 
-    HttpManager? _httpManager;
-    GameConfig? _localGameConfig, _remoteGameConfig, _remoteAPkVers;
-    Action<bool, ResourceUpdateList?>? _checkCompleteCallback;
+    HttpManager? httpManager;
+    GameConfig? localGameConfig, remoteGameConfig, _remoteAPkVers;
+    Action<bool, ResourceUpdateList?>? checkCompleteCallback;
     // What earlier updates have brought, when all of it is whole.
     ResourceUpdateList? installedList;
     float lastArrival;
@@ -73,7 +73,7 @@ public sealed class PatchManager : Component, IManager
 
     public void CheckUpdate(HttpManager? httpManager, Action<bool, ResourceUpdateList?>? callback)
     {
-        (_httpManager, _localGameConfig, _remoteGameConfig, _checkCompleteCallback) = (httpManager, null, null, callback);
+        (this.httpManager, localGameConfig, remoteGameConfig, checkCompleteCallback) = (httpManager, null, null, callback);
         StopTasks();
         Run(Answer(Run(CoLoadGameConfig())));
         Run(GetRemoteVersionConfige());
@@ -89,7 +89,7 @@ public sealed class PatchManager : Component, IManager
     /// <summary>For development: no check, only the offer of a newer program.</summary>
     public void CheckUpdateInEditor(HttpManager? httpManager, Action<bool, ResourceUpdateList?> callback)
     {
-        (_httpManager, _remoteAPkVers) = (httpManager, null);
+        (this.httpManager, _remoteAPkVers) = (httpManager, null);
         Run(GetRemoteVersionConfige());
         callback(false, null);
     }
@@ -149,7 +149,7 @@ public sealed class PatchManager : Component, IManager
             ended(false, file, null, null);
             return;
         }
-        _httpManager!.Download(url, file, (_, length) => { if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime); }, ended);
+        httpManager!.Download(url, file, (_, length) => { if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime); }, ended);
     }
 
     /// <summary>The body, or nothing when the server fails or falls silent.</summary>
@@ -169,7 +169,7 @@ public sealed class PatchManager : Component, IManager
         // In a step of its own, where a failure ends this task and nothing else.
         yield return null;
         if (Directory.Exists(Replaced)) EndSwap();
-        _localGameConfig = LoadLocalGameConfig();
+        localGameConfig = LoadLocalGameConfig();
         installedList = null;
         if (File.Exists(ListFile))
         {
@@ -177,11 +177,11 @@ public sealed class PatchManager : Component, IManager
             while (!reading.IsCompleted) yield return null;
             installedList = reading.Result;
         }
-        if (_httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl)) yield break;
-        yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, RemoteUrl, _localGameConfig.appVersion, Platform, DefineConstant.GAME_CONFIG_FILE_NAME),
-            data => _remoteGameConfig = data == null ? null : Parse(Util.UTF8Encoding.GetString(data)));
-        if (_remoteGameConfig is not { } remote) Log.Error("load remote game config failed");
-        else if (!string.IsNullOrWhiteSpace(remote.app_url) && remote.CheckAppicationUpdate(_localGameConfig)) StartDownloadApplication(remote);
+        if (httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl)) yield break;
+        yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, RemoteUrl, localGameConfig.appVersion, Platform, DefineConstant.GAME_CONFIG_FILE_NAME),
+            data => remoteGameConfig = data == null ? null : Parse(Util.UTF8Encoding.GetString(data)));
+        if (remoteGameConfig is not { } remote) Log.Error("load remote game config failed");
+        else if (!string.IsNullOrWhiteSpace(remote.app_url) && remote.CheckAppicationUpdate(localGameConfig)) StartDownloadApplication(remote);
         else if (!string.IsNullOrEmpty(remote.res_url)) yield return CheckResource(remote);
     }
 
@@ -196,7 +196,7 @@ public sealed class PatchManager : Component, IManager
         }
         if (!BuildConfig.IsSafe(remote.app_url)) return;
         foreach (string older in Directory.GetFiles(DefineConstant.persistentAssetPath, "__main_apk_*")) File.Delete(older);
-        _httpManager!.Download(remote.app_url, target, null, null);
+        httpManager!.Download(remote.app_url, target, null, null);
     }
 
     IEnumerator CheckResource(GameConfig remote)
@@ -278,15 +278,15 @@ public sealed class PatchManager : Component, IManager
 
     void CheckComplete(bool success)
     {
-        var callback = _checkCompleteCallback;
-        _checkCompleteCallback = null;
+        var callback = checkCompleteCallback;
+        checkCompleteCallback = null;
         callback?.Invoke(success, installedList);
     }
 
     /// <summary>What the home window needs to offer a newer program.</summary>
     IEnumerator GetRemoteVersionConfige()
     {
-        if (_remoteAPkVers != null || _httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl)) yield break;
+        if (_remoteAPkVers != null || httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl)) yield break;
         yield return Fetch(StringHelper.Format("{0}/{1}/{2}", RemoteUrl, Platform, DefineConstant.GAME_CONFIG_APK_NAME),
             data => _remoteAPkVers = data == null ? null : Parse(Util.UTF8Encoding.GetString(data)));
         if (_remoteAPkVers == null) Log.Error("load remote game config failed");

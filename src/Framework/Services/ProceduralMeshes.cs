@@ -7,23 +7,23 @@ namespace Framework;
 public abstract class ProceduralMesh : Component
 {
     protected Mesh? _mesh;
-    MeshRenderer _meshRender = null!;
-    Material? _material;
+    MeshRenderer meshRender = null!;
+    Material? material;
 
     protected override void Created()
     {
-        _meshRender = Object.GetOrAddComponent<MeshRenderer>();
-        (_meshRender.CastsShadow, _meshRender.NeverCulled) = (false, true);
+        meshRender = Object.GetOrAddComponent<MeshRenderer>();
+        (meshRender.CastsShadow, meshRender.NeverCulled) = (false, true);
     }
 
     protected void Show(Material material, Mesh mesh)
     {
         _mesh?.Dispose();
-        (_mesh, _material) = (mesh, material);
-        (_meshRender.Mesh, _meshRender.Material) = (mesh, material);
+        (_mesh, this.material) = (mesh, material);
+        (meshRender.Mesh, meshRender.Material) = (mesh, material);
     }
 
-    public void SetFloat(string name, float value) => _material?.SetFloat(name, value);
+    public void SetFloat(string name, float value) => material?.SetFloat(name, value);
     protected override void Destroyed() => _mesh?.Dispose();
 }
 
@@ -31,20 +31,20 @@ public abstract class ProceduralMesh : Component
 public sealed class ProceduralQuadMesh : ProceduralMesh
 {
     static readonly int[] INDICEX_ARR = [0, 1, 2, 2, 1, 3];
-    Vector3[] _vertices = new Vector3[4];
+    Vector3[] vertices = new Vector3[4];
 
     /// <summary>Above 0 the texture does not stretch with the corners: it runs in stripes from corner to corner of squares this wide.</summary>
     public float StripeWidth { get; set; }
 
     public void InitMesh(Material material) => Show(material, new Mesh
     {
-        Vertices = _vertices, Triangles = INDICEX_ARR, Uvs = [new(0, 0), new(0, 1), new(1, 0), new(1, 1)], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+        Vertices = vertices, Triangles = INDICEX_ARR, Uvs = [new(0, 0), new(0, 1), new(1, 0), new(1, 1)], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
     });
 
     /// <summary>Keeps the caller's array.</summary>
     public void ApplyVertex(Vector3[] vertices)
     {
-        _vertices = vertices;
+        this.vertices = vertices;
         if (_mesh == null) return;
         _mesh.Vertices = vertices;
         if (StripeWidth > 0)
@@ -56,13 +56,13 @@ public sealed class ProceduralQuadMesh : ProceduralMesh
 /// <summary>A flat disc: plain inside, blending outwards from the inner to the outer colour.</summary>
 public sealed class ProceduralCircleMesh : ProceduralMesh
 {
-    int _partNum = 1;
-    float _deltaAngle = 360, _radius;
+    int partNum = 1;
+    float deltaAngle = 360, radius;
 
     public void InitMesh(Material material, int partNum, Color innerColor, Color outColor)
     {
         if (partNum <= 2) CLogger.Log(ELoggerLevel.Error, "the part count is invalid = {0}", partNum);
-        (_partNum, _deltaAngle) = (partNum, 360f / partNum);
+        (this.partNum, deltaAngle) = (partNum, 360f / partNum);
         var triangles = new int[partNum * 9];
         var colors = new Color[partNum * 2 + 1];
         colors[0] = innerColor;
@@ -78,11 +78,11 @@ public sealed class ProceduralCircleMesh : ProceduralMesh
 
     public void UpdateRadius(float radius1, float radius2)
     {
-        if (radius1 == _radius || _mesh == null) return;
-        _radius = radius1;
-        for (int i = 0; i < _partNum; i++)
+        if (radius1 == radius || _mesh == null) return;
+        radius = radius1;
+        for (int i = 0; i < partNum; i++)
         {
-            var way = RotateNoY(Vector3.UnitZ, -_deltaAngle * i);
+            var way = RotateNoY(Vector3.UnitZ, -deltaAngle * i);
             (_mesh.Vertices[2 * i + 1], _mesh.Vertices[2 * i + 2]) = (way * radius1, way * radius2);
         }
         _mesh.Changed();

@@ -13,18 +13,18 @@ public record struct PackRect(float x, float y, float width, float height)
 /// <summary>Packs rectangles into one bin, keeping a list of the largest free pieces.</summary>
 public sealed class RectPacker
 {
-    int _binWidth, _binHeight;
+    int binWidth, binHeight;
     bool allowRotations;
-    readonly List<PackRect> _usedRectangles = [], _freeRectangles = [];
+    readonly List<PackRect> usedRectangles = [], freeRectangles = [];
 
     public RectPacker(int width, int height, bool rotations = true) => Init(width, height, rotations);
 
     public void Init(int width, int height, bool rotations)
     {
-        (_binWidth, _binHeight, allowRotations) = (width, height, rotations);
-        _usedRectangles.Clear();
-        _freeRectangles.Clear();
-        _freeRectangles.Add(new(0, 0, width, height));
+        (binWidth, binHeight, allowRotations) = (width, height, rotations);
+        usedRectangles.Clear();
+        freeRectangles.Clear();
+        freeRectangles.Add(new(0, 0, width, height));
     }
 
     /// <summary>A height of 0 means that it did not fit.</summary>
@@ -56,12 +56,12 @@ public sealed class RectPacker
         }
     }
 
-    public float Occupancy() => _usedRectangles.Sum(r => (long)r.width * (long)r.height) / (float)((long)_binWidth * _binHeight);
+    public float Occupancy() => usedRectangles.Sum(r => (long)r.width * (long)r.height) / (float)((long)binWidth * binHeight);
 
     (PackRect Place, int First, int Second) Choose(int width, int height, FreeRectChoiceHeuristic method)
     {
         (PackRect Place, int First, int Second) best = (default, int.MaxValue, int.MaxValue);
-        foreach (var free in _freeRectangles)
+        foreach (var free in freeRectangles)
         {
             Try(free, width, height);
             if (allowRotations) Try(free, height, width);
@@ -87,8 +87,8 @@ public sealed class RectPacker
     int Contact(int x, int y, int width, int height)
     {
         static int Common(int a1, int a2, int b1, int b2) => a2 < b1 || b2 < a1 ? 0 : Math.Min(a2, b2) - Math.Max(a1, b1);
-        int score = (x == 0 || x + width == _binWidth ? height : 0) + (y == 0 || y + height == _binHeight ? width : 0);
-        foreach (var used in _usedRectangles)
+        int score = (x == 0 || x + width == binWidth ? height : 0) + (y == 0 || y + height == binHeight ? width : 0);
+        foreach (var used in usedRectangles)
         {
             if (used.x == x + width || used.Right == x) score += Common((int)used.y, (int)used.Top, y, y + height);
             if (used.y == y + height || used.Top == y) score += Common((int)used.x, (int)used.Right, x, x + width);
@@ -98,25 +98,25 @@ public sealed class RectPacker
 
     void Place(PackRect place)
     {
-        for (int i = 0, count = _freeRectangles.Count; i < count; i++)
+        for (int i = 0, count = freeRectangles.Count; i < count; i++)
         {
-            var free = _freeRectangles[i];
+            var free = freeRectangles[i];
             if (place.x >= free.Right || place.Right <= free.x || place.y >= free.Top || place.Top <= free.y) continue;
-            if (place.y > free.y) _freeRectangles.Add(free with { height = place.y - free.y });
-            if (place.Top < free.Top) _freeRectangles.Add(free with { y = place.Top, height = free.Top - place.Top });
-            if (place.x > free.x) _freeRectangles.Add(free with { width = place.x - free.x });
-            if (place.Right < free.Right) _freeRectangles.Add(free with { x = place.Right, width = free.Right - place.Right });
-            _freeRectangles.RemoveAt(i--);
+            if (place.y > free.y) freeRectangles.Add(free with { height = place.y - free.y });
+            if (place.Top < free.Top) freeRectangles.Add(free with { y = place.Top, height = free.Top - place.Top });
+            if (place.x > free.x) freeRectangles.Add(free with { width = place.x - free.x });
+            if (place.Right < free.Right) freeRectangles.Add(free with { x = place.Right, width = free.Right - place.Right });
+            freeRectangles.RemoveAt(i--);
             count--;
         }
         static bool Inside(PackRect a, PackRect b) => a.x >= b.x && a.y >= b.y && a.Right <= b.Right && a.Top <= b.Top;
-        for (int i = 0; i < _freeRectangles.Count; i++)
-            for (int j = i + 1; j < _freeRectangles.Count; j++)
+        for (int i = 0; i < freeRectangles.Count; i++)
+            for (int j = i + 1; j < freeRectangles.Count; j++)
             {
-                if (Inside(_freeRectangles[i], _freeRectangles[j])) { _freeRectangles.RemoveAt(i--); break; }
-                if (Inside(_freeRectangles[j], _freeRectangles[i])) _freeRectangles.RemoveAt(j--);
+                if (Inside(freeRectangles[i], freeRectangles[j])) { freeRectangles.RemoveAt(i--); break; }
+                if (Inside(freeRectangles[j], freeRectangles[i])) freeRectangles.RemoveAt(j--);
             }
-        _usedRectangles.Add(place);
+        usedRectangles.Add(place);
     }
 
     /// <summary>Packs into a square whose side doubles until everything fits. Places are parts of the side; nothing when it grows beyond the largest size.</summary>

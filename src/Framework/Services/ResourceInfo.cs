@@ -12,21 +12,21 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
 {
     const float Grace = 5;
 
-    readonly Bundle? _assetBundle = bundle;
-    readonly ResourceItem _resourceItem = item;
-    readonly List<WeakReference> _users = new(10);
+    readonly Bundle? assetBundle = bundle;
+    readonly ResourceItem resourceItem = item;
+    readonly List<WeakReference> users = new(10);
     int _refCount = refCount;
-    float _lastReleaseTime;
+    float lastReleaseTime;
 
     public object? mainAsset { get; private set; } = bundle?.Main;
-    public uint[] dependencis => _resourceItem.dependencis;
+    public uint[] dependencis => resourceItem.dependencis;
     public int refCount => _refCount;
 
-    public bool isUsing => _refCount > 0 || HasUsers() || Clock.Time - _lastReleaseTime < Grace;
+    public bool isUsing => _refCount > 0 || HasUsers() || Clock.Time - lastReleaseTime < Grace;
 
     /// <summary>The main asset, handed over to a user; nothing when it is of another kind, and then the count is given back.</summary>
     public T? Require<T>(object? user) where T : class => Take(mainAsset as T, user);
-    public T? Require<T>(object? user, string objName) where T : class => Take(_assetBundle?.Get(objName) as T, user);
+    public T? Require<T>(object? user, string objName) where T : class => Take(assetBundle?.Get(objName) as T, user);
 
     T? Take<T>(T? asset, object? user) where T : class
     {
@@ -46,7 +46,7 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
 
     public SceneObject? Instantiate(string objName)
     {
-        var made = (_assetBundle?.Get(objName) as Prefab)?.Instantiate();
+        var made = (assetBundle?.Get(objName) as Prefab)?.Instantiate();
         if (made == null) Release();
         else AddUserAndRelease(made);
         return made;
@@ -63,15 +63,15 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
 
     public void AddUser(object user)
     {
-        foreach (var known in _users)
+        foreach (var known in users)
             if (ReferenceEquals(known.Target, user)) return;
-        _users.Add(new WeakReference(user));
+        users.Add(new WeakReference(user));
     }
 
     public void RemoveUser(object user)
     {
-        int at = _users.FindLastIndex(u => ReferenceEquals(u.Target, user));
-        if (at >= 0) _users.RemoveAt(at);
+        int at = users.FindLastIndex(u => ReferenceEquals(u.Target, user));
+        if (at >= 0) users.RemoveAt(at);
     }
 
     public void Retain() => _refCount++;
@@ -80,15 +80,15 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
     public void Release()
     {
         if (_refCount > 0) _refCount--;
-        _lastReleaseTime = Clock.Time;
+        lastReleaseTime = Clock.Time;
     }
 
     public bool HasUsers()
     {
-        for (int i = _users.Count - 1; i >= 0; i--)
+        for (int i = users.Count - 1; i >= 0; i--)
         {
-            if (_users[i].Target is { } user && user is not (SceneObject { IsDestroyed: true } or Component { IsDestroyed: true })) return true;
-            _users.RemoveAt(i);
+            if (users[i].Target is { } user && user is not (SceneObject { IsDestroyed: true } or Component { IsDestroyed: true })) return true;
+            users.RemoveAt(i);
         }
         return false;
     }
@@ -97,14 +97,14 @@ public sealed class ResourceInfo(Bundle? bundle, ResourceItem item, int refCount
     {
         mainAsset = null;
         foreach (var info in needed ?? []) info.Release();
-        _assetBundle?.Unload();
+        assetBundle?.Unload();
     }
 
-    public string GetInfo() => $"ref : {_refCount} user : {(HasUsers() ? string.Join(' ', _users.Select(u => u.Target?.GetType().Name)) : "")}";
+    public string GetInfo() => $"ref : {_refCount} user : {(HasUsers() ? string.Join(' ', users.Select(u => u.Target?.GetType().Name)) : "")}";
 
     public void DebugInfo()
     {
-        Log.Error("asset count " + _assetBundle?.Names.Count);
-        foreach (string name in _assetBundle?.Names ?? []) Log.Error($"{name}   {_assetBundle!.Get(name)?.GetType().FullName}");
+        Log.Error("asset count " + assetBundle?.Names.Count);
+        foreach (string name in assetBundle?.Names ?? []) Log.Error($"{name}   {assetBundle!.Get(name)?.GetType().FullName}");
     }
 }

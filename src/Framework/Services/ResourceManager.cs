@@ -67,36 +67,36 @@ public sealed class ResourceLoader
 /// </summary>
 public sealed class ResourceManager : MonoSingleton<ResourceManager>
 {
-    readonly Dictionary<uint, ResourceInfo> _loadedResources = new(20);
-    readonly Dictionary<uint, ResourceLoader> _allWorkingResourceLoaders = new(20);
-    readonly List<ResourceLoader> _requestResourceLoaders = new(10), _loadingResourceLoaders = new(10);
-    readonly Queue<ResourceLoader> _idleResourceLoaders = new(20);
-    Dictionary<string, uint> _allPathHash = [];
-    Dictionary<uint, ResourceItem> _allResourceItems = [], _shippedItems = [];
+    readonly Dictionary<uint, ResourceInfo> loadedResources = new(20);
+    readonly Dictionary<uint, ResourceLoader> allWorkingResourceLoaders = new(20);
+    readonly List<ResourceLoader> requestResourceLoaders = new(10), loadingResourceLoaders = new(10);
+    readonly Queue<ResourceLoader> idleResourceLoaders = new(20);
+    Dictionary<string, uint> allPathHash = [];
+    Dictionary<uint, ResourceItem> allResourceItems = [], shippedItems = [];
 
     public bool IsInitialized { get; private set; }
-    public bool IsLoading => _allWorkingResourceLoaders.Count > 0;
+    public bool IsLoading => allWorkingResourceLoaders.Count > 0;
 
     protected override void Created() => IsInitialized = true;
 
     protected override void Destroyed()
     {
         base.Destroyed();
-        foreach (var info in _loadedResources.Values) info.Destroy();
-        _loadedResources.Clear();
+        foreach (var info in loadedResources.Values) info.Destroy();
+        loadedResources.Clear();
     }
 
     /// <summary>Puts the downloaded list over the built-in one.</summary>
     public void LoadResourceItemInfo(ResourceUpdateList? updateList)
     {
         string name = Path.GetFileNameWithoutExtension(DefineConstant.RESOURCE_INFO_FILE_NAME);
-        try { _allResourceItems = ResourceUtil.ReadResourceInfos(BuiltIn.Load<BytesAsset>(name)?.Bytes); }
+        try { allResourceItems = ResourceUtil.ReadResourceInfos(BuiltIn.Load<BytesAsset>(name)?.Bytes); }
         catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"the built-in resource list cannot be read: {e.Message}"); }
-        _shippedItems = new(_allResourceItems);
-        foreach (var (hash, item) in updateList?.items ?? []) _allResourceItems[hash] = item;
-        foreach (var item in _allResourceItems.Values.Concat(_shippedItems.Values))
+        shippedItems = new(allResourceItems);
+        foreach (var (hash, item) in updateList?.items ?? []) allResourceItems[hash] = item;
+        foreach (var item in allResourceItems.Values.Concat(shippedItems.Values))
             item.resPath = StringHelper.Format("{0}/{1}", item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath, item.bundleName);
-        _allPathHash = new Dictionary<string, uint>(_allResourceItems.Count);
+        allPathHash = new Dictionary<string, uint>(allResourceItems.Count);
         IsInitialized = true;
     }
 
@@ -105,12 +105,12 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
 
     public void Load(string path, uint hash, bool isAsync, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError)
     {
-        if (_loadedResources.TryGetValue(hash, out var info))
+        if (loadedResources.TryGetValue(hash, out var info))
         {
             info.Retain();
             onComplete?.Invoke(path, info);
         }
-        else if (_allWorkingResourceLoaders.TryGetValue(hash, out var running))
+        else if (allWorkingResourceLoaders.TryGetValue(hash, out var running))
         {
             running.Join(onComplete, onError);
             running.refCount++;
@@ -118,27 +118,27 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         else
         {
             var loader = CreateLoader(hash, path, isAsync, onComplete, onError);
-            _allWorkingResourceLoaders.Add(hash, loader);
-            _requestResourceLoaders.Add(loader);
+            allWorkingResourceLoaders.Add(hash, loader);
+            requestResourceLoaders.Add(loader);
         }
     }
 
     public uint GetPathHash(string path)
     {
-        if (!_allPathHash.TryGetValue(path, out uint hash)) _allPathHash[path] = hash = NativeTool.LowerPathToHash(path);
+        if (!allPathHash.TryGetValue(path, out uint hash)) allPathHash[path] = hash = NativeTool.LowerPathToHash(path);
         return hash;
     }
 
     public ResourceItem? GetResourceItem(uint hash)
     {
-        if (_allResourceItems.TryGetValue(hash, out var item)) return item;
+        if (allResourceItems.TryGetValue(hash, out var item)) return item;
         Log.Error("get item failed " + hash);
         return null;
     }
 
     ResourceLoader CreateLoader(uint hash, string path, bool isAsync, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError)
     {
-        if (!_idleResourceLoaders.TryDequeue(out var loader)) loader = new ResourceLoader();
+        if (!idleResourceLoaders.TryDequeue(out var loader)) loader = new ResourceLoader();
         loader.Reset();
         loader.Join(onComplete, onError);
         (loader.hash, loader.path, loader.isAsync, loader.resourceItem) = (hash, path, isAsync, GetResourceItem(hash));
@@ -146,7 +146,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
     }
 
     public void ReleaseResource(ResourceInfo info) => info.Release();
-    public void ReleaseResource(string path) { if (_loadedResources.TryGetValue(GetPathHash(path), out var info)) info.Release(); }
+    public void ReleaseResource(string path) { if (loadedResources.TryGetValue(GetPathHash(path), out var info)) info.Release(); }
 
     public string? GetShader(string shaderName)
     {
@@ -157,12 +157,12 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
 
     protected override void Updated()
     {
-        for (int i = _loadingResourceLoaders.Count - 1; i >= 0; i--)
+        for (int i = loadingResourceLoaders.Count - 1; i >= 0; i--)
         {
-            var loader = _loadingResourceLoaders[i];
+            var loader = loadingResourceLoaders[i];
             if (!Advance(loader)) continue;
-            _loadingResourceLoaders.RemoveAt(i);
-            _idleResourceLoaders.Enqueue(loader);
+            loadingResourceLoaders.RemoveAt(i);
+            idleResourceLoaders.Enqueue(loader);
         }
         TakeRequests();
         UnloadOne();
@@ -170,10 +170,10 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
 
     void TakeRequests()
     {
-        int count = _requestResourceLoaders.Count;
+        int count = requestResourceLoaders.Count;
         for (int i = 0; i < count; i++)
         {
-            var loader = _requestResourceLoaders[i];
+            var loader = requestResourceLoaders[i];
             loader.state = ELoaderState.LoadingDepdencyAsset;
             if (loader.resourceItem is { dependencis: { Length: > 0 } needed })
             {
@@ -181,9 +181,9 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
                 foreach (uint dependency in needed) Load("", dependency, loader.isAsync, loader.OnDependencyLoadComplete, loader.OnDependencyLoadError);
             }
             else loader.StartLoad();
-            _loadingResourceLoaders.Add(loader);
+            loadingResourceLoaders.Add(loader);
         }
-        _requestResourceLoaders.RemoveRange(0, count);
+        requestResourceLoaders.RemoveRange(0, count);
     }
 
     /// <summary>True when the load has been answered.</summary>
@@ -205,7 +205,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         catch (Exception e) { CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message); }
         if (bundle?.Main == null && TakeShipped(loader)) return false;
         // Off the working list first: a callback may ask for the same path again.
-        _allWorkingResourceLoaders.Remove(loader.hash);
+        allWorkingResourceLoaders.Remove(loader.hash);
         loader.state = ELoaderState.Max;
         if (loader.reading == null)
         {
@@ -219,7 +219,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
             return true;
         }
         var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount, loader.needed);
-        _loadedResources[loader.hash] = info;
+        loadedResources[loader.hash] = info;
         loader.OnResourceLoadComplete(info);
         return true;
     }
@@ -227,18 +227,18 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
     /// <summary>What was downloaded does not open: what the game came with does.</summary>
     bool TakeShipped(ResourceLoader loader)
     {
-        if (loader.resourceItem is not { location: ResourceLocation.Persistent } || !_shippedItems.TryGetValue(loader.hash, out var shipped)) return false;
-        (loader.resourceItem, loader.reading) = (_allResourceItems[loader.hash] = shipped, null);
+        if (loader.resourceItem is not { location: ResourceLocation.Persistent } || !shippedItems.TryGetValue(loader.hash, out var shipped)) return false;
+        (loader.resourceItem, loader.reading) = (allResourceItems[loader.hash] = shipped, null);
         loader.StartLoad();
         return true;
     }
 
     void UnloadOne()
     {
-        foreach (var (hash, info) in _loadedResources)
+        foreach (var (hash, info) in loadedResources)
         {
             if (info.isUsing) continue;
-            _loadedResources.Remove(hash);
+            loadedResources.Remove(hash);
             info.Destroy();
             return;
         }

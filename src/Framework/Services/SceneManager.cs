@@ -8,7 +8,7 @@ public sealed class SceneManager : Component, IManager
 {
     const float ShortestLoad = 2;
 
-    ResourceInfo? _curInfo;
+    ResourceInfo? curInfo;
     int loadNumber;
 
     public bool IsInitialized { get; private set; }
@@ -24,8 +24,8 @@ public sealed class SceneManager : Component, IManager
 
     public void ReleaseCurSceneResource()
     {
-        _curInfo?.Release();
-        _curInfo = null;
+        curInfo?.Release();
+        curInfo = null;
     }
 
     IEnumerator CoLoadScene(string path, Action? onSceneLoaded, Action<float>? onProgress, Action? onHideLoading)
@@ -38,13 +38,13 @@ public sealed class SceneManager : Component, IManager
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             // Another scene may be wanted by now.
-            if (number == loadNumber) (_curInfo, done) = (info, true);
+            if (number == loadNumber) (curInfo, done) = (info, true);
             else info.Release();
         }, (_, _) => done = true);
         while (!done) yield return null;
         onProgress?.Invoke(0.5f);
         World.ClearScene();
-        if (_curInfo?.InstantiateNotRelease() is { } scene) _curInfo.AddUser(scene);
+        if (curInfo?.InstantiateNotRelease() is { } scene) curInfo.AddUser(scene);
         else CLogger.Log(ELoggerLevel.Error, "the scene {0} cannot be loaded", path);
         yield return null;
         onSceneLoaded?.Invoke();

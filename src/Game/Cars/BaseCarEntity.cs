@@ -13,7 +13,7 @@ public abstract class BaseCarEntity : AnimEntity
     public readonly BaseCarComponent baseComponent = new();
     protected CarRenderObject? _renderObject;
     SceneObject?[] carModels = [], carRidePoint = [];
-    bool _isSwitchingModel;
+    bool isSwitchingModel;
 
     protected int CurModelIndex { get; private set; }
     protected int ModelCount => carModels.Length;
@@ -53,8 +53,8 @@ public abstract class BaseCarEntity : AnimEntity
 
     public virtual void OnSwitchCarModel(int index)
     {
-        if (index < 0 || index >= carModels.Length || index == CurModelIndex || _isSwitchingModel) return;
-        _isSwitchingModel = true;
+        if (index < 0 || index >= carModels.Length || index == CurModelIndex || isSwitchingModel) return;
+        isSwitchingModel = true;
         if (carModels[index] != null) SwitchCarModel(index);
         else LoadCarModel(index);
     }
@@ -74,7 +74,7 @@ public abstract class BaseCarEntity : AnimEntity
     // The car keeps what it shows and may ask again.
     void Fail(string text)
     {
-        _isSwitchingModel = false;
+        isSwitchingModel = false;
         Log.Error(text);
     }
 
@@ -85,7 +85,7 @@ public abstract class BaseCarEntity : AnimEntity
     {
         if (model == null || _renderObject == null || carModels.Length == 0 || carModels[index] != null)
         {
-            _isSwitchingModel = false;
+            isSwitchingModel = false;
             Global.MapObjectManager.RecycleCarModel(path, model);
             return;
         }
@@ -126,7 +126,7 @@ public abstract class BaseCarEntity : AnimEntity
 
     protected virtual void SwitchCarModel(int index)
     {
-        _isSwitchingModel = false;
+        isSwitchingModel = false;
         if (_renderObject == null) return;
         Show(curCarModel, false);
         CurModelIndex = index;
@@ -172,29 +172,29 @@ public abstract class BaseCarEntity : AnimEntity
 /// <summary>The body of a car on the ground.</summary>
 public sealed class CarRenderObject : AnimRenderObject
 {
-    BoxCollider _collider = null!;
-    Body _rigidbody = null!;
+    BoxCollider collider = null!;
+    Body rigidbody = null!;
 
     public BaseCarEntity? Car { get; private set; }
 
     protected override void Created()
     {
         base.Created();
-        _collider = Object.GetOrAddComponent<BoxCollider>();
-        _rigidbody = Object.GetOrAddComponent<Body>();
-        (_rigidbody.UsesGravity, _rigidbody.FreezeY, _rigidbody.FreezesRotation, _rigidbody.Continuous, _rigidbody.IsDriven) = (false, true, true, true, true);
+        collider = Object.GetOrAddComponent<BoxCollider>();
+        rigidbody = Object.GetOrAddComponent<Body>();
+        (rigidbody.UsesGravity, rigidbody.FreezeY, rigidbody.FreezesRotation, rigidbody.Continuous, rigidbody.IsDriven) = (false, true, true, true, true);
     }
 
     public override void Initialize()
     {
         Car = owner as BaseCarEntity;
         base.Initialize();
-        if (Car?.CarConfig is { } row) _rigidbody.Mass = row.mass;
+        if (Car?.CarConfig is { } row) rigidbody.Mass = row.mass;
     }
 
-    public void SetColliderParams(Vector3 center, Vector3 size) => (_collider.Center, _collider.Size) = (center, size);
+    public void SetColliderParams(Vector3 center, Vector3 size) => (collider.Center, collider.Size) = (center, size);
     public void SetPlayerLayer(int layer) => Object.SetLayer(layer);
-    public void SetVelocity(Vector3 velocity) => _rigidbody.Velocity = velocity;
-    public void WinFreeze() => _rigidbody.IsKinematic = true;
+    public void SetVelocity(Vector3 velocity) => rigidbody.Velocity = velocity;
+    public void WinFreeze() => rigidbody.IsKinematic = true;
     protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) Car?.OnCollisionEnterAction(contact); }
 }

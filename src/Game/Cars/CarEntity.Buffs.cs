@@ -7,14 +7,14 @@ namespace Game;
 // Buffs on the car, and those that it passes on to its crew and their pets, now and later.
 partial class CarEntity
 {
-    readonly Queue<FirePoint> _burningEffects = new(10);
-    readonly Dictionary<int, EffectItem> _buffEffects = [];
-    int _burningIndex;
-    BubbleRenderObject? _bubbleRenderObject;
+    readonly Queue<FirePoint> burningEffects = new(10);
+    readonly Dictionary<int, EffectItem> buffEffects = [];
+    int burningIndex;
+    BubbleRenderObject? bubbleRenderObject;
 
     /// <summary>Fires that nobody puts out yet.</summary>
     public int FireCount { get; set; }
-    public SceneObject? GetFirePos() => _burningEffects.TryPeek(out var fire) ? fire.Point : null;
+    public SceneObject? GetFirePos() => burningEffects.TryPeek(out var fire) ? fire.Point : null;
 
     static bool Matches(BuffConfigItem row, EEffectGroup group) => row.EffectGroup == group || row.EffectGroup == EEffectGroup.All;
 
@@ -96,17 +96,17 @@ partial class CarEntity
     void LightFire(BuffConfigItem row)
     {
         if (BurningPoints.Length == 0) return;
-        var point = BurningPoints[_burningIndex++ % BurningPoints.Length];
-        if (Follow(row.effectId, point, GameRandom.Range(0.8f, 1.3f)) is { } effect) _burningEffects.Enqueue(new(point!, effect));
-        FireCount = _burningEffects.Count;
+        var point = BurningPoints[burningIndex++ % BurningPoints.Length];
+        if (Follow(row.effectId, point, GameRandom.Range(0.8f, 1.3f)) is { } effect) burningEffects.Enqueue(new(point!, effect));
+        FireCount = burningEffects.Count;
     }
 
     void ShowKillEffect(BuffConfigItem row)
     {
         CLogger.Log(ELoggerLevel.Log, "buff enable {0}", row.id);
-        if (_buffEffects.ContainsKey(row.id) || Follow(row.effectId, CenterPivot, CarConfig!.bubbleScale) is not { } effect) return;
+        if (buffEffects.ContainsKey(row.id) || Follow(row.effectId, CenterPivot, CarConfig!.bubbleScale) is not { } effect) return;
         effect.SetUseRotation(row.id == CarKillBuff);
-        _buffEffects.Add(row.id, effect);
+        buffEffects.Add(row.id, effect);
     }
 
     public void OnBuffEffect(BuffConfigItem row, ulong sender, int param)
@@ -141,18 +141,18 @@ partial class CarEntity
                     FreezePeople(world, false);
                     if (world.GetPlayerEntity(sender) is { } maker && maker.ownerId == entityId) OnRemovePeopleFromCar(sender, (int)EBattlePlayerState.FlyAway);
                 }
-                if (_bubbleRenderObject.Exists())
+                if (bubbleRenderObject.Exists())
                 {
-                    _bubbleRenderObject.HideBubble();
-                    _bubbleRenderObject.Object.SetActive(false);
+                    bubbleRenderObject.HideBubble();
+                    bubbleRenderObject.Object.SetActive(false);
                 }
                 break;
             case DefineBuffGroup.CAR_BURNING:
-                if (_burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
-                FireCount = _burningEffects.Count;
+                if (burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
+                FireCount = burningEffects.Count;
                 break;
             case CrewKillBuff or CarKillBuff or RepairKillBuff:
-                if (_buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
+                if (buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
                 Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "buff", "id", entityId, "txt", ""));
                 break;
         }
@@ -166,24 +166,24 @@ partial class CarEntity
 
     void LoadBubble(int modelId)
     {
-        if (_bubbleRenderObject.Exists())
+        if (bubbleRenderObject.Exists())
         {
-            _bubbleRenderObject.Object.SetActive(true);
-            _bubbleRenderObject.ShowBubble();
+            bubbleRenderObject.Object.SetActive(true);
+            bubbleRenderObject.ShowBubble();
             return;
         }
         if (_renderObject == null || Tables.modelConfig.GetItem(modelId) is not { resource.Length: > 0 } row) return;
         ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
         {
-            if (_renderObject == null || !BubblePivot.Exists() || _bubbleRenderObject != null)
+            if (_renderObject == null || !BubblePivot.Exists() || bubbleRenderObject != null)
             {
                 info.Release();
                 return;
             }
             if (info.Instantiate(BubblePivot) is not { } made) return;
             (made.LocalPosition, made.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
-            _bubbleRenderObject = made.GetOrAddComponent<BubbleRenderObject>();
-            _bubbleRenderObject.Initialize(row, CarConfig!.bubbleScale);
+            bubbleRenderObject = made.GetOrAddComponent<BubbleRenderObject>();
+            bubbleRenderObject.Initialize(row, CarConfig!.bubbleScale);
             made.SetActive(IsInvincible);
         });
     }

@@ -8,8 +8,8 @@ partial class CarEntity
 {
     const float StandingSpeed = 2;
 
-    static readonly List<int> _comboCheckMain = new(9), _comboCheckHelp = new(9);
-    static readonly Dictionary<int, int> _comboDecoder = new(9);
+    static readonly List<int> comboCheckMain = new(9), comboCheckHelp = new(9);
+    static readonly Dictionary<int, int> comboDecoder = new(9);
 
     /// <summary>The crew repairs the car.</summary>
     public bool IsFixing { get; set; }
@@ -157,7 +157,7 @@ partial class CarEntity
     {
         soldier.OnDownCar(world, this);
         RemoveBuffs(world, soldier.entityId, -1);
-        if (_buffEffects.ContainsKey(CrewKillBuff) && !HasCrewBuff(world, CrewKillBuff)) OnBuffDisable(Tables.buffConfig.GetItem(CrewKillBuff)!, soldier.entityId, 0);
+        if (buffEffects.ContainsKey(CrewKillBuff) && !HasCrewBuff(world, CrewKillBuff)) OnBuffDisable(Tables.buffConfig.GetItem(CrewKillBuff)!, soldier.entityId, 0);
         if (runtime.buffCache.TryGetValue(EBuffEffectTarget.People, out var cached)) cached.RemoveAll(held => held.senderId == soldier.entityId);
         for (int i = 0; i < People.Length; i++)
         {
@@ -206,7 +206,7 @@ partial class CarEntity
             else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
             else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire) soldier.SetForward((fire.Position - soldier.position).Flat());
             var seat = SeatPoints[i]!.Position;
-            soldier.SetPosition(bounces ? seat with { Y = _yOffset } : seat);
+            soldier.SetPosition(bounces ? seat with { Y = yOffset } : seat);
         }
         if (IsFloating) return;
         if (IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);
@@ -274,34 +274,34 @@ partial class CarEntity
     {
         runtime.comboMark = -1;
         if (baseComponent.comboConfig is not { } row) return;
-        _comboCheckMain.Clear();
-        _comboCheckHelp.Clear();
-        for (int i = 0; i < People.Length; i++) _comboCheckHelp.Add(Soldier(world, i)?.SoldierConfig.soldierGroup ?? -1);
+        comboCheckMain.Clear();
+        comboCheckHelp.Clear();
+        for (int i = 0; i < People.Length; i++) comboCheckHelp.Add(Soldier(world, i)?.SoldierConfig.soldierGroup ?? -1);
         for (int i = 0; i < row.sequenceCombo.Count; i++)
         {
-            int holds = CheckSequenceCombo(row.sequenceCombo[i], _comboCheckHelp);
-            _comboCheckMain.Add(holds);
+            int holds = CheckSequenceCombo(row.sequenceCombo[i], comboCheckHelp);
+            comboCheckMain.Add(holds);
             if (holds == 1 && runtime.comboMark < 0) runtime.comboMark = i;
         }
-        _comboDecoder.Clear();
-        foreach (int group in _comboCheckHelp)
-            if (group != -1) _comboDecoder[group] = _comboDecoder.GetValueOrDefault(group) + 1;
+        comboDecoder.Clear();
+        foreach (int group in comboCheckHelp)
+            if (group != -1) comboDecoder[group] = comboDecoder.GetValueOrDefault(group) + 1;
         int surplus = -1, mostMarks = 0;
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
-            int more = _comboDecoder.GetValueOrDefault(soldier.SoldierConfig.soldierGroup) - row.counterCombo;
-            _comboCheckHelp.Clear();
-            _comboCheckHelp.Add(more >= 0 ? 1 : 0);
-            for (int k = 0; k < more; k++) _comboCheckHelp.Add(1);
+            int more = comboDecoder.GetValueOrDefault(soldier.SoldierConfig.soldierGroup) - row.counterCombo;
+            comboCheckHelp.Clear();
+            comboCheckHelp.Add(more >= 0 ? 1 : 0);
+            for (int k = 0; k < more; k++) comboCheckHelp.Add(1);
             surplus = Math.Max(surplus, more);
             mostMarks = Math.Max(mostMarks, more >= 0 ? more + 1 : 0);
-            soldier.CheckComboBuffsState(world, _comboCheckMain, _comboCheckHelp);
+            soldier.CheckComboBuffsState(world, comboCheckMain, comboCheckHelp);
         }
         if (surplus >= 0 && runtime.comboMark < 0) runtime.comboMark = surplus + row.sequenceCombo.Count;
         if (!runtime.isUser || IsDead) return;
         string text = "";
-        for (int i = 0; i < Math.Min(4, _comboCheckMain.Count); i++) if (_comboCheckMain[i] == 1) text += "ABCD"[i];
+        for (int i = 0; i < Math.Min(4, comboCheckMain.Count); i++) if (comboCheckMain[i] == 1) text += "ABCD"[i];
         world.statsData.playerCombo = mostMarks > 0 ? text + mostMarks : text;
     }
 

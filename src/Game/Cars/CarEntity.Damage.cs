@@ -8,7 +8,7 @@ partial class CarEntity
 {
     const int CheerTime = 2, CrewKillBuff = 2029, CarKillBuff = 2030, RepairKillBuff = 2031;
 
-    float _cheerDelay;
+    float cheerDelay;
 
     public void SetKiller(ulong id) => runtime.killer = id;
 
@@ -83,7 +83,7 @@ partial class CarEntity
     void OnKilledCar(int victimStars, BattleEntity world)
     {
         match.killedNum++;
-        _cheerDelay += CheerTime;
+        cheerDelay += CheerTime;
         StartCheer(true, world);
         if (runtime.isUser) Play3DAudio(BattleCommonAudio.cheerAudio);
         CalculateStars(world, victimStars);
@@ -135,13 +135,13 @@ partial class CarEntity
         StopAllAudio();
         SetNextState(ECarState.Disappeared);
         ClearAllPeople(World);
-        Give(ref _smokeEffect);
-        Give(ref _ownRing);
-        while (_burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
-        foreach (var effect in _buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
-        _buffEffects.Clear();
-        if (_bubbleRenderObject.Exists()) _bubbleRenderObject.Object.Destroy();
-        _bubbleRenderObject = null;
+        Give(ref smokeEffect);
+        Give(ref ownRing);
+        while (burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
+        foreach (var effect in buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
+        buffEffects.Clear();
+        if (bubbleRenderObject.Exists()) bubbleRenderObject.Object.Destroy();
+        bubbleRenderObject = null;
         PickRim?.SetOwner(null);
         BulletCollider?.SetOwner(null);
         AIBaseBehavior?.SetOwner(null);

@@ -27,11 +27,11 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public SceneObject? SeatPivot, CenterPivot, SmokePos, BubblePivot;
     CarPickRim? PickRim;
     CarBulletCollider? BulletCollider;
-    EffectItem? _smokeEffect, _ownRing;
-    float _attriFixDelay, _carModelSwitchDelay, _yOffset;
-    bool _lastInput;
-    Vector3 _lastForward = Vector3.UnitZ;
-    float _lastSpeed;
+    EffectItem? smokeEffect, ownRing;
+    float attriFixDelay, carModelSwitchDelay, yOffset;
+    bool lastInput;
+    Vector3 lastForward = Vector3.UnitZ;
+    float lastSpeed;
     Vector2 _lean;
 
     BuffComponent? IBattleUnit.buff => buff;
@@ -123,7 +123,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         for (int i = 0; i < CheckPoints.Length; i++) CheckPoints[i] = Point("checkPos" + i, row.checkPos[i]);
         PickRim = Point("PickRim", Vector3.Zero).GetOrAddComponent<CarPickRim>();
         PickRim.Initialize(this, row.pickCenter, row.pickSize);
-        if (runtime.isUser) _ownRing ??= Global.EffectManager?.AddEffect(DefineEffectName.OWN_RING, CenterPivot, Vector3.Zero, DefineLayer.Effect);
+        if (runtime.isUser) ownRing ??= Global.EffectManager?.AddEffect(DefineEffectName.OWN_RING, CenterPivot, Vector3.Zero, DefineLayer.Effect);
         BulletCollider = Point("BulletCollider", Vector3.Zero).GetOrAddComponent<CarBulletCollider>();
         BulletCollider.Initialize(this, row.colliderCenter, row.colliderSize);
         if (World is { } world && !runtime.isUser && ai.AiConfig is { } mind) LoadBehaviorTree(mind.behaviorPath, world);
@@ -166,14 +166,14 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
             return;
         }
         float dt = world.runtime.deltaTime;
-        if ((_carModelSwitchDelay += dt) > ModelCheckTime)
+        if ((carModelSwitchDelay += dt) > ModelCheckTime)
         {
-            _carModelSwitchDelay = 0;
+            carModelSwitchDelay = 0;
             CheckDamageModel();
         }
-        if ((_attriFixDelay += dt) > CalmTime)
+        if ((attriFixDelay += dt) > CalmTime)
         {
-            _attriFixDelay = 0;
+            attriFixDelay = 0;
             _renderObject?.SetVelocity(Vector3.Zero);
         }
         bool isThrown = IsIn(ECarState.HitAway) || IsIn(ECarState.BeHit);
@@ -193,11 +193,11 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
             }
         }
         Lean(dt);
-        if ((isThrown || IsIn(ECarState.Attack)) && curRidePoint.Exists()) _yOffset = curRidePoint.Position.Y;
+        if ((isThrown || IsIn(ECarState.Attack)) && curRidePoint.Exists()) yOffset = curRidePoint.Position.Y;
         UpdatePeopleState(world);
-        if (_cheerDelay > 0 && (_cheerDelay -= dt) <= 0) StartCheer(false, world);
-        if (input.touched != _lastInput && !(_lastInput = input.touched)) PlayStopAudio();
-        _bubbleRenderObject?.OnUpdate();
+        if (cheerDelay > 0 && (cheerDelay -= dt) <= 0) StartCheer(false, world);
+        if (input.touched != lastInput && !(lastInput = input.touched)) PlayStopAudio();
+        bubbleRenderObject?.OnUpdate();
         AIBaseBehavior?.OnUpdate(world);
     }
 
@@ -206,8 +206,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         if (dt <= 0) return; // the game stands still
         var (way, speed) = (forward, move.MoveSpeed);
-        float turned = MathExtra.SignedAngle(_lastForward, way, Vector3.UnitY) / dt, gained = (speed - _lastSpeed) / dt;
-        (_lastForward, _lastSpeed) = (way, speed);
+        float turned = MathExtra.SignedAngle(lastForward, way, Vector3.UnitY) / dt, gained = (speed - lastSpeed) / dt;
+        (lastForward, lastSpeed) = (way, speed);
         var wanted = new Vector2(Math.Clamp(-gained * PitchByGain, -MostPitch, MostPitch), Math.Clamp(-turned * speed * RollByTurn, -MostRoll, MostRoll));
         if ((wanted - _lean).LengthSquared() < 0.001f) return;
         _lean += (wanted - _lean) * MathF.Min(LeanRate * dt, 1);
@@ -256,7 +256,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         if (IsDead) return;
         base.SwitchCarModel(index);
         ShowLean();
-        _smokeEffect?.SetParticleColor(index == ModelCount - 1 ? Color.Gray : Color.White);
+        smokeEffect?.SetParticleColor(index == ModelCount - 1 ? Color.Gray : Color.White);
     }
 
     // ---- attacks of the car itself: its state calls these
@@ -299,16 +299,16 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     public virtual void ShowSmoke(bool show)
     {
-        if (_smokeEffect == null && show && SmokePos.Exists() && Tables.effectConfig.GetItem(DefineEffectId.Car_Weiqi) is { } row && Global.EffectManager is { } effects)
+        if (smokeEffect == null && show && SmokePos.Exists() && Tables.effectConfig.GetItem(DefineEffectId.Car_Weiqi) is { } row && Global.EffectManager is { } effects)
         {
-            _smokeEffect = effects.AddEffect(row.path, SmokePos, Vector3.Zero, DefineLayer.Effect);
-            _smokeEffect.SetScale(row.scale, false);
-            _smokeEffect.SetRotation(row.rotation);
-            _smokeEffect.SetUseYZero(false);
-            _smokeEffect.SetParticleColor(Color.White);
+            smokeEffect = effects.AddEffect(row.path, SmokePos, Vector3.Zero, DefineLayer.Effect);
+            smokeEffect.SetScale(row.scale, false);
+            smokeEffect.SetRotation(row.rotation);
+            smokeEffect.SetUseYZero(false);
+            smokeEffect.SetParticleColor(Color.White);
         }
-        if (show) _smokeEffect?.Resume();
-        else _smokeEffect?.Pause();
+        if (show) smokeEffect?.Resume();
+        else smokeEffect?.Pause();
     }
 
     public void PlayDriveAudio()

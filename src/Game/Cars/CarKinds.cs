@@ -10,15 +10,15 @@ public sealed class OutfireCarEntity(int carId, int group) : CarEntity(carId, gr
 /// <summary>Repairs itself while it stands.</summary>
 public sealed class FixCarEntity(int carId, int group) : CarEntity(carId, group)
 {
-    float _fixDelay;
+    float fixDelay;
 
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
         if (IsDead) return;
         if (IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < 2) IsFixing = true;
-        if (!IsFixing || baseComponent.equiConfig == null || (_fixDelay += world.runtime.deltaTime) <= GetAttribute(ECarAttribute.EffectDelay)) return;
-        _fixDelay = 0;
+        if (!IsFixing || baseComponent.equiConfig == null || (fixDelay += world.runtime.deltaTime) <= GetAttribute(ECarAttribute.EffectDelay)) return;
+        fixDelay = 0;
         IncreaseAttribute(ECarAttribute.Hp, GetAttribute(ECarAttribute.EffectValue));
     }
 }
@@ -59,21 +59,21 @@ public abstract class CarEquipmentRenderObject : EntityRenderObject
 {
     protected CarEntity? _ownerCar;
     protected WeaponConfigItem _weaponConfig = null!;
-    BoxCollider _collider = null!;
+    BoxCollider collider = null!;
 
     protected abstract string EquipTag { get; }
 
     protected override void Created()
     {
         base.Created();
-        _collider = Object.GetOrAddComponent<BoxCollider>();
-        _collider.IsTrigger = true;
+        collider = Object.GetOrAddComponent<BoxCollider>();
+        collider.IsTrigger = true;
     }
 
     public void Initialize(CarEntity car, WeaponConfigItem weapon, ModelConfigItem model)
     {
         (_ownerCar, _weaponConfig) = (car, weapon);
-        (_collider.Center, _collider.Size) = (model.colliderCenter, model.colliderSize);
+        (collider.Center, collider.Size) = (model.colliderCenter, model.colliderSize);
         Object.SetLayer(DefineLayer.Equip);
         Object.SetTag(EquipTag);
     }
@@ -113,23 +113,23 @@ public sealed class RaidCarEntity(int carId, int group) : EquippedCarEntity<Raid
 
 public sealed class RaidCarEquipmentRenderObject : CarEquipmentRenderObject
 {
-    readonly HashSet<ulong> _targets = [];
-    float _attackDelay;
+    readonly HashSet<ulong> targets = [];
+    float attackDelay;
 
     public bool IsAttacking { get; private set; }
     protected override string EquipTag => DefineTag.RaidEquip;
 
-    public void OnUpdate(BattleEntity world) { if (!IsAttacking) _attackDelay += world.runtime.deltaTime; }
+    public void OnUpdate(BattleEntity world) { if (!IsAttacking) attackDelay += world.runtime.deltaTime; }
 
     public void OnAttackBegin()
     {
-        _targets.Clear();
+        targets.Clear();
         IsAttacking = true;
     }
 
     public void ForceStopAttack()
     {
-        _targets.Clear();
+        targets.Clear();
         IsAttacking = false;
     }
 
@@ -139,7 +139,7 @@ public sealed class RaidCarEquipmentRenderObject : CarEquipmentRenderObject
         {
             car.Play3DAudio(Global.ConfigManager.audioConfig.GetItem(_weaponConfig.hittedAudioIds));
             if (car.runtime.isUser && _weaponConfig is { vibrateTime: > 0, vibrateType: > 0 }) Global.Vibrate(_weaponConfig.vibrateTime, _weaponConfig.vibrateType);
-            foreach (ulong id in _targets)
+            foreach (ulong id in targets)
                 if (world.GetCarEntity(id) is { } target && target.CanBeTarget(car.runtime.playerGroup))
                     target.OnReciveDamage(world, car.GetAttribute(ECarAttribute.EffectValue), car.entityId, _weaponConfig, car.GetAttackBuffs());
         }
@@ -152,12 +152,12 @@ public sealed class RaidCarEquipmentRenderObject : CarEquipmentRenderObject
         if (other.Object.GetComponentInParent<CarRenderObject>()?.Car is not CarEntity target || !target.CanBeTarget(car.runtime.playerGroup)) return;
         if (IsAttacking)
         {
-            if (state == ECollisionState.Exit) _targets.Remove(target.entityId);
-            else _targets.Add(target.entityId);
+            if (state == ECollisionState.Exit) targets.Remove(target.entityId);
+            else targets.Add(target.entityId);
         }
-        else if (_attackDelay > car.GetAttribute(ECarAttribute.EffectDelay))
+        else if (attackDelay > car.GetAttribute(ECarAttribute.EffectDelay))
         {
-            _attackDelay = 0;
+            attackDelay = 0;
             car.TargetEnterAttackRange();
         }
     }
@@ -181,38 +181,38 @@ public sealed class RollerCarEquipmentRenderObject : CarEquipmentRenderObject
 /// <summary>Carries two guns.</summary>
 public sealed class BatCarEntity(int carId, int group) : CarEntity(carId, group)
 {
-    static readonly string[] _gunStrings = ["paoguan01", "paoguan02"];
+    static readonly string[] gunStrings = ["paoguan01", "paoguan02"];
 
-    readonly BatGunEntity?[] _batGunEntity = new BatGunEntity?[_gunStrings.Length];
-    readonly SceneObject?[] _gunTransforms = new SceneObject?[_gunStrings.Length];
+    readonly BatGunEntity?[] batGunEntity = new BatGunEntity?[gunStrings.Length];
+    readonly SceneObject?[] gunTransforms = new SceneObject?[gunStrings.Length];
 
     protected override void SwitchCarModel(int index)
     {
         base.SwitchCarModel(index);
         if (IsDead || curCarModel is not { } model) return;
-        for (int i = 0; i < _gunStrings.Length; i++) _gunTransforms[i] = model.FindDeep(_gunStrings[i]);
+        for (int i = 0; i < gunStrings.Length; i++) gunTransforms[i] = model.FindDeep(gunStrings[i]);
         if (World is not { } world || CarConfig!.eid.Count == 0 || runtime.carInfo is not { } info) return;
-        for (int i = 0; i < _gunStrings.Length; i++)
-            if (_gunTransforms[i] is { } mount)
-                _batGunEntity[i] ??= world.CreateBatGunEntity(CarConfig.eid[0], entityId, entityId, CarConfig.id, runtime.playerGroup, mount.Position, 1, localRotation, info);
+        for (int i = 0; i < gunStrings.Length; i++)
+            if (gunTransforms[i] is { } mount)
+                batGunEntity[i] ??= world.CreateBatGunEntity(CarConfig.eid[0], entityId, entityId, CarConfig.id, runtime.playerGroup, mount.Position, 1, localRotation, info);
     }
 
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
         if (IsDead) return;
-        for (int i = 0; i < _gunStrings.Length; i++)
-            if (_gunTransforms[i] is { IsDestroyed: false } mount) _batGunEntity[i]?.SetPosition(mount.Position);
+        for (int i = 0; i < gunStrings.Length; i++)
+            if (gunTransforms[i] is { IsDestroyed: false } mount) batGunEntity[i]?.SetPosition(mount.Position);
     }
 
     protected override void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
     {
-        foreach (var gun in _batGunEntity) gun?.AddBuff(world, sender, buffId, group, param);
+        foreach (var gun in batGunEntity) gun?.AddBuff(world, sender, buffId, group, param);
     }
 
     public override void OnDisappear()
     {
-        foreach (var gun in _batGunEntity) gun?.SetNextState((int)EPetState.Disappear);
+        foreach (var gun in batGunEntity) gun?.SetNextState((int)EPetState.Disappear);
         base.OnDisappear();
     }
 }
@@ -237,13 +237,13 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
 
     // Those of earlier stages rest until the car has gone.
     readonly List<(int Stage, SceneObject Point, EffectItem Effect, Quaternion Rotation)> made = [];
-    bool _isShowingEffect;
+    bool isShowingEffect;
 
     protected abstract Boost[] Boosts { get; }
 
     protected override void SwitchCarModel(int index)
     {
-        bool wasShowing = _isShowingEffect;
+        bool wasShowing = isShowingEffect;
         if (wasShowing) ShowSmoke(false);
         base.SwitchCarModel(index);
         if (wasShowing) ShowSmoke(true);
@@ -252,7 +252,7 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
     public override void ShowSmoke(bool show)
     {
         if (IsDead || curCarModel is not { } model) return;
-        _isShowingEffect = show;
+        isShowingEffect = show;
         if (show && !HasBoosts() && Global.EffectManager is { } effects)
         {
             foreach (var boost in Boosts)

@@ -26,16 +26,16 @@ public static class CarFactory
 public abstract class CarTrigger : Component
 {
     protected CarEntity? _owner;
-    BoxCollider _collider = null!;
+    BoxCollider collider = null!;
 
     protected abstract int Layer { get; }
-    protected override void Created() => _collider = Object.GetOrAddComponent<BoxCollider>();
+    protected override void Created() => collider = Object.GetOrAddComponent<BoxCollider>();
 
     public void Initialize(CarEntity car, Vector3 center, Vector3 size)
     {
         _owner = car;
-        _collider.IsTrigger = true;
-        (_collider.Center, _collider.Size) = (center, size);
+        collider.IsTrigger = true;
+        (collider.Center, collider.Size) = (center, size);
         Object.SetLayer(Layer);
     }
 

@@ -8,7 +8,7 @@ public enum ECarState { None, Idle, Move, Shake, HitAway, BeHit, Attack, Dead, D
 
 public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
 {
-    static readonly HashSet<CarEntity> _disapperedPlayers = [];
+    static readonly HashSet<CarEntity> disapperedPlayers = [];
 
     protected override void CreateStates()
     {
@@ -27,21 +27,21 @@ public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
 
     public void Update(BattleEntity world)
     {
-        _disapperedPlayers.Clear();
+        disapperedPlayers.Clear();
         var cars = world.totalCarLst;
         for (int i = cars.Count - 1; i >= 0; i--)
         {
             if (i >= cars.Count) continue;
             var car = cars[i];
             Update(world, car);
-            if (car.IsIn(ECarState.Disappeared)) _disapperedPlayers.Add(car);
+            if (car.IsIn(ECarState.Disappeared)) disapperedPlayers.Add(car);
         }
-        foreach (var car in _disapperedPlayers)
+        foreach (var car in disapperedPlayers)
         {
             world.OnCarDisapper(car);
             world.RemoveCarEntity(car);
         }
-        _disapperedPlayers.Clear();
+        disapperedPlayers.Clear();
     }
 }
 

@@ -9,8 +9,8 @@ partial class BattleManager
     const int BirdsSoldier = 1;
     const int CrowdThatScaresBirds = 30;
 
-    readonly ShowFixPlayerStateMachine _showFixPlayerStateMachine = new();
-    readonly ShowBoxPlayerStateMachine _showBoxPlayerStateMachine = new();
+    readonly ShowFixPlayerStateMachine showFixPlayerStateMachine = new();
+    readonly ShowBoxPlayerStateMachine showBoxPlayerStateMachine = new();
 
     /// <summary>One is on its way already.</summary>
     GameTask? birdsFlight;
@@ -131,7 +131,7 @@ partial class BattleManager
     {
         if (carFixEntity == null) return;
         carFixEntity.PreUpdate();
-        _showFixPlayerStateMachine.Update(carFixEntity);
+        showFixPlayerStateMachine.Update(carFixEntity);
         carFixEntity.OnUpdate();
     }
 
@@ -165,7 +165,7 @@ partial class BattleManager
     {
         if (boxCaveEntity == null) return;
         boxCaveEntity.PreUpdate();
-        _showBoxPlayerStateMachine.Update(boxCaveEntity);
+        showBoxPlayerStateMachine.Update(boxCaveEntity);
         boxCaveEntity.OnUpdate();
     }
 
@@ -175,7 +175,7 @@ partial class BattleManager
 
     public void EnterDuckMasterScene(Action<EDuckState, EDuckState>? onDuckStateChange)
     {
-        ((BattleStateDuckMaster)_battleStates[EBattleState.DuckMaster]).onDuckStateChange = onDuckStateChange;
+        ((BattleStateDuckMaster)battleStates[EBattleState.DuckMaster]).onDuckStateChange = onDuckStateChange;
         ChangeState(EBattleState.DuckMaster, null);
     }
 

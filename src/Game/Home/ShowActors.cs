@@ -29,7 +29,7 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
     const string FightEvent = "anim_fight";
 
     public readonly ShowMergePlayerComponent showProperty = new();
-    PetRenderObject? _petRenderObject;
+    PetRenderObject? petRenderObject;
 
     public ShowMergePlayerEntity(SoldierConfigItem config) => Initialize(config);
 
@@ -57,7 +57,7 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
             Global.MapObjectManager.RecycleRenderObject(model.resource, pet);
             return;
         }
-        _petRenderObject = pet;
+        petRenderObject = pet;
         pet.Object.SetLayer(_renderObject.Object.Layer == DefineLayer.People ? DefineLayer.Pet : _renderObject.Object.Layer);
         pet.SetMaterial(Global.MapObjectManager.CreatePetEntityMaterial(model, DefineConstant.FLIGHT_GROUP_COLOR[0]));
         pet.Object.SetParent(_renderObject.Object, keepWorldPlace: false);
@@ -75,15 +75,15 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
     public override bool PlayNextAnim(bool crossFade)
     {
         if (!base.PlayNextAnim(crossFade)) return false;
-        if (crossFade) _petRenderObject?.CrossFadeAnimation(anim.stateName, 0);
-        else _petRenderObject?.PlayAnimation(anim.stateName, 0);
+        if (crossFade) petRenderObject?.CrossFadeAnimation(anim.stateName, 0);
+        else petRenderObject?.PlayAnimation(anim.stateName, 0);
         return true;
     }
 
     public override bool SetAnimatorSpeed(float speed)
     {
         if (!base.SetAnimatorSpeed(speed)) return false;
-        _petRenderObject?.SetAnimatorSpeed(speed * anim.animSpeedRate);
+        petRenderObject?.SetAnimatorSpeed(speed * anim.animSpeedRate);
         return true;
     }
 
@@ -91,13 +91,13 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
     {
         SetAnimatorSpeed(1);
         ForcePlayAnim("idle_2", false);
-        if (_petRenderObject.Exists())
+        if (petRenderObject.Exists())
         {
-            _petRenderObject.Object.SetParent(null, keepWorldPlace: false);
-            _petRenderObject.OnDisappear();
-            Global.MapObjectManager.RecycleRenderObject(showProperty.petModel!.resource, _petRenderObject);
+            petRenderObject.Object.SetParent(null, keepWorldPlace: false);
+            petRenderObject.OnDisappear();
+            Global.MapObjectManager.RecycleRenderObject(showProperty.petModel!.resource, petRenderObject);
         }
-        _petRenderObject = null;
+        petRenderObject = null;
         base.OnDisappear();
     }
 

@@ -16,10 +16,10 @@ public sealed class UIGameTop : UIBaseWindow
     static readonly Color CupColor = new(0.9529412f, 0.6117647f, 0.07058824f), DiamondColor = new(0.40392157f, 0.80784315f, 0.9647059f);
 
     readonly Queue<string> goldAnimQueue = new();
-    SceneObject? panel_top, _cupPanel, panel_car, _addGoldPanel, _addDiamondPanel, _addCupPanel, add_car_panel, addGoldObject, _lastCupEffectObj;
-    Text? _txtCar;
+    SceneObject? panel_top, cupPanel, panel_car, addGoldPanel, addDiamondPanel, addCupPanel, add_car_panel, addGoldObject, lastCupEffectObj;
+    Text? txtCar;
     float tempDelayTime = delayAnimTime;
-    int _lastCupEffectId;
+    int lastCupEffectId;
     GameTask? cupEffect;
 
     // Where rewards of other windows fly to, and what they count up.
@@ -36,12 +36,12 @@ public sealed class UIGameTop : UIBaseWindow
     {
         SceneObject? Find(string path) => Util.FindChild(Object, "panel_top" + path);
         panel_top = Find("");
-        _cupPanel = Find("/panel_cup");
+        cupPanel = Find("/panel_cup");
         panel_car = Find("/panel_car");
-        (_txtCup, _cupIcon, _addCupPanel) = (Util.GetComponent<Text>(Find("/panel_cup/txt_count")), Find("/panel_cup/icon"), Find("/panel_cup/add_cup_panel"));
-        (_txtGold, _goldIcon, _addGoldPanel) = (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
-        (_txtDiamond, _diamondIcon, _addDiamondPanel) = (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
-        (_txtCar, add_car_panel) = (Util.GetComponent<Text>(Find("/panel_car/txt_count")), Find("/panel_car/add_cup_panel"));
+        (_txtCup, _cupIcon, addCupPanel) = (Util.GetComponent<Text>(Find("/panel_cup/txt_count")), Find("/panel_cup/icon"), Find("/panel_cup/add_cup_panel"));
+        (_txtGold, _goldIcon, addGoldPanel) = (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
+        (_txtDiamond, _diamondIcon, addDiamondPanel) = (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
+        (txtCar, add_car_panel) = (Util.GetComponent<Text>(Find("/panel_car/txt_count")), Find("/panel_car/add_cup_panel"));
     }
 
     protected override void StartImpl() { }
@@ -51,7 +51,7 @@ public sealed class UIGameTop : UIBaseWindow
     public override void OnShow()
     {
         // Diamonds are spent in every room.
-        if (TryGetParam("type", out int type) && type is 0 or 1) Util.SetActive(_cupPanel, type == 0);
+        if (TryGetParam("type", out int type) && type is 0 or 1) Util.SetActive(cupPanel, type == 0);
         if (TryGetParam("addCup", out int cups)) RefreshMoney(cups, 0);
         else if (TryGetParam("addDiamond", out int diamonds)) RefreshMoney(0, diamonds);
         else RefreshMoney(0, 0);
@@ -96,8 +96,8 @@ public sealed class UIGameTop : UIBaseWindow
         ShowAddAnim(Plus(goldCount));
     }
 
-    public void ShowAddCup(int cupCount) => Pop(_addCupPanel, cupCount, CupColor, ERankRewardType.Cup);
-    public void ShowAddDiamond(int diamondCount) => Pop(_addDiamondPanel, diamondCount, DiamondColor, ERankRewardType.Diamond);
+    public void ShowAddCup(int cupCount) => Pop(addCupPanel, cupCount, CupColor, ERankRewardType.Cup);
+    public void ShowAddDiamond(int diamondCount) => Pop(addDiamondPanel, diamondCount, DiamondColor, ERankRewardType.Diamond);
 
     public void ShowAddCarfixpro(int goldcount)
     {
@@ -106,7 +106,7 @@ public sealed class UIGameTop : UIBaseWindow
         Pop(add_car_panel, goldcount, Color.White, ERankRewardType.carpro);
     }
 
-    void ShowAddAnim(string text) => Pop(_addGoldPanel, text, null, ERankRewardType.Gold);
+    void ShowAddAnim(string text) => Pop(addGoldPanel, text, null, ERankRewardType.Gold);
     void Pop(SceneObject? panel, int count, Color color, ERankRewardType counter) { if (count > 0) Pop(panel, "+" + count, color, counter); }
 
     void Pop(SceneObject? panel, string text, Color? color, ERankRewardType counter)
@@ -131,7 +131,7 @@ public sealed class UIGameTop : UIBaseWindow
             ERankRewardType.Gold => _txtGold,
             ERankRewardType.Diamond => _txtDiamond,
             ERankRewardType.Cup => _txtCup,
-            ERankRewardType.carpro => _txtCar,
+            ERankRewardType.carpro => txtCar,
             _ => null,
         };
         if (counter?.GetComponent<ClipPlayer>() is { IsPlaying: false } clip) clip.Play(Bounce);
@@ -139,9 +139,9 @@ public sealed class UIGameTop : UIBaseWindow
 
     protected override void UpdateImpl()
     {
-        RemoveFinished(_addGoldPanel);
-        RemoveFinished(_addDiamondPanel);
-        RemoveFinished(_addCupPanel);
+        RemoveFinished(addGoldPanel);
+        RemoveFinished(addDiamondPanel);
+        RemoveFinished(addCupPanel);
         RemoveFinished(add_car_panel);
         tempDelayTime = Math.Clamp(tempDelayTime + Clock.Delta, 0, 1);
         if (goldAnimQueue.Count == 0 || tempDelayTime < delayAnimTime) return;
@@ -160,19 +160,19 @@ public sealed class UIGameTop : UIBaseWindow
 
     void ShowCupEffect(int id, Vector3 worldPos)
     {
-        if (_cupPanel?.GetComponent<UiRect>() is not { } panel) return;
+        if (cupPanel?.GetComponent<UiRect>() is not { } panel) return;
         cupEffect?.Stop();
         cupEffect = Run(PlayCupEffect(id, Global.UIManager.ConvertWorldPos2UIPos(worldPos, panel)));
     }
 
     IEnumerator PlayCupEffect(int id, Vector3 from)
     {
-        if (id != _lastCupEffectId && _lastCupEffectObj.Exists()) _lastCupEffectObj.Destroy();
-        _lastCupEffectId = id;
+        if (id != lastCupEffectId && lastCupEffectObj.Exists()) lastCupEffectObj.Destroy();
+        lastCupEffectId = id;
         if (Global.ConfigManager.effectConfig.GetItem(id) is not { } row) yield break;
-        if (!_lastCupEffectObj.Exists()) yield return LoadResource(row.path, info => _lastCupEffectObj = info?.Instantiate(_cupPanel));
-        if (!_lastCupEffectObj.Exists() || !_cupIcon.Exists()) yield break;
-        var effect = _lastCupEffectObj;
+        if (!lastCupEffectObj.Exists()) yield return LoadResource(row.path, info => lastCupEffectObj = info?.Instantiate(cupPanel));
+        if (!lastCupEffectObj.Exists() || !_cupIcon.Exists()) yield break;
+        var effect = lastCupEffectObj;
         (effect.LocalPosition, effect.LocalScale) = (from, row.scale);
         effect.SetLayer(DefineLayer.UI);
         effect.LocalMoveTo(_cupIcon.LocalPosition, 1).OnComplete(() => effect.SetLayer(DefineLayer.Hidden));

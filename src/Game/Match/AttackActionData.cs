@@ -8,8 +8,8 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
 {
     static readonly Vector3 axis = -Vector3.UnitX;
 
-    float _delay, _angleOffset;
-    int _shootTime;
+    float delay, angleOffset;
+    int shootTime;
 
     public ShooterConfigItem? Config { get; } = Global.ConfigManager.shooterConfig.GetItem(shooterId);
     public bool ShootFinished { get; private set; }
@@ -21,7 +21,7 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
             ShootFinished = true;
             return;
         }
-        (_delay, _shootTime, ShootFinished, _angleOffset) = (Config.initDelay, Config.shootTime, false, Config.beginAngle);
+        (delay, shootTime, ShootFinished, angleOffset) = (Config.initDelay, Config.shootTime, false, Config.beginAngle);
     }
 
     public void Stop() => ShootFinished = true;
@@ -42,14 +42,14 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
     bool Advance(BattleEntity world, BattlePlayerEntity? sender)
     {
         if (sender == null || ShootFinished || Config == null) return false;
-        _delay += world.runtime.deltaTime * AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.ActionSpeed);
-        if (_delay > 0) _angleOffset += Config.angleSpeed;
-        if (_delay <= Config.shootDelay || _shootTime <= 0) return false;
-        _delay = 0;
+        delay += world.runtime.deltaTime * AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.ActionSpeed);
+        if (delay > 0) angleOffset += Config.angleSpeed;
+        if (delay <= Config.shootDelay || shootTime <= 0) return false;
+        delay = 0;
         return true;
     }
 
-    void End(BattlePlayerEntity? sender) { if (sender != null && _shootTime <= 0) ShootFinished = true; }
+    void End(BattlePlayerEntity? sender) { if (sender != null && shootTime <= 0) ShootFinished = true; }
 
     static float Draw(List<float> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 1;
     static Vector3 Turn(Vector3 way, float angle) => Vector3.Transform(way, MathExtra.AngleAxis(angle, Vector3.UnitY));
@@ -68,14 +68,14 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
             if (limitRange) range = MathF.Min(range, 1);
         }
         if (c.IsToTarget) return c.LockTargetPos ? toTarget * drawn : toTarget.Normalized() * radius * drawn;
-        if (!c.LockTargetPos) return Turn(axis * radius * drawn, _angleOffset);
+        if (!c.LockTargetPos) return Turn(axis * radius * drawn, angleOffset);
         float angle = MathExtra.SignedAngle(axis, toTarget, Vector3.UnitY);
-        return Turn(axis * radius * drawn * range, angle + _angleOffset);
+        return Turn(axis * radius * drawn * range, angle + angleOffset);
     }
 
     public void Shoot(BattleEntity world, BattlePlayerEntity sender, ulong targetId)
     {
-        _shootTime--;
+        shootTime--;
         if (world.GetTargetEntity(targetId) is not { } target) return;
         var c = Config!;
         var way = target.Entity.position - sender.position;
@@ -97,7 +97,7 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
 
     public void Shoot(BattleEntity world, BattlePlayerEntity sender, Vector3 targetPos)
     {
-        _shootTime--;
+        shootTime--;
         var c = Config!;
         var spread = Spread(targetPos - sender.position, false, out float range);
         for (int i = 0; i < c.shootCount; i++)

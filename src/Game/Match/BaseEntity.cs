@@ -16,11 +16,11 @@ public abstract class BaseEntity : Entity
     public readonly RenderComponent render = new();
     public readonly EntityComponent entity = new();
     public readonly MoveComponent move = new();
-    Action<BaseEntity>? _resourceLoadedCallback;
-    readonly Action<EntityRenderObject?> _onResourceLoadedCallback;
-    readonly OnResourceLoadComplete _onTextureLoadedCallback;
+    Action<BaseEntity>? resourceLoadedCallback;
+    readonly Action<EntityRenderObject?> onResourceLoadedCallback;
+    readonly OnResourceLoadComplete onTextureLoadedCallback;
 
-    protected BaseEntity() => (_onResourceLoadedCallback, _onTextureLoadedCallback) = (OnResourceLoaded, OnTextureInfoLoaded);
+    protected BaseEntity() => (onResourceLoadedCallback, onTextureLoadedCallback) = (OnResourceLoaded, OnTextureInfoLoaded);
 
     internal static bool IsSame(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < SameDistance;
     internal static bool IsSame(Quaternion a, Quaternion b) => Quaternion.Dot(a, b) > 0.999999f;
@@ -106,10 +106,10 @@ public abstract class BaseEntity : Entity
     public void LoadResource<T>(EEntityType kind) where T : EntityRenderObject, new()
     {
         if (render.model != null && render.resourcePath.Length > 0)
-            Global.MapObjectManager.LoadRenderObject<T>(render.resourcePath, render.controller, this, kind, _onResourceLoadedCallback);
+            Global.MapObjectManager.LoadRenderObject<T>(render.resourcePath, render.controller, this, kind, onResourceLoadedCallback);
     }
 
-    public void SetResourceLoadCallback(Action<BaseEntity> callback) => _resourceLoadedCallback += callback;
+    public void SetResourceLoadCallback(Action<BaseEntity> callback) => resourceLoadedCallback += callback;
 
     public virtual void OnResourceLoaded(EntityRenderObject? view)
     {
@@ -120,8 +120,8 @@ public abstract class BaseEntity : Entity
             return;
         }
         SetRenderObject(view);
-        var callback = _resourceLoadedCallback;
-        _resourceLoadedCallback = null;
+        var callback = resourceLoadedCallback;
+        resourceLoadedCallback = null;
         callback?.Invoke(this);
     }
 
@@ -145,7 +145,7 @@ public abstract class BaseEntity : Entity
 
     public void LoadTexture(EntityRenderObject? view)
     {
-        if (view != null && render.model is { texture.Length: > 0 } model) ResourceManager.Instance.LoadAsync(model.texture, _onTextureLoadedCallback);
+        if (view != null && render.model is { texture.Length: > 0 } model) ResourceManager.Instance.LoadAsync(model.texture, onTextureLoadedCallback);
     }
 
     void OnTextureInfoLoaded(string path, ResourceInfo info)

@@ -63,7 +63,7 @@ partial class BattleEntity
         Place(car, GenerateEntityId(), born.pos, born.scale * row.scale, born.rot);
         car.SetNextState((int)ECarState.Idle);
         car.CreateRenderObject<CarRenderObject>(EEntityType.Car);
-        _totalCarEntities.Add(car.entityId, car);
+        totalCarEntities.Add(car.entityId, car);
         _totalCarLst.Add(car);
         car.ReleaseHoloSkill(this);
     }
@@ -77,7 +77,7 @@ partial class BattleEntity
         Place(soldier, GenerateEntityId(), pos, new(row.scale * scale), rotation);
         soldier.SetNextState(firstState);
         soldier.LoadResource<BattlePlayerRenderObject>(EEntityType.Player);
-        _totalPlayerEntities.Add(soldier.entityId, soldier);
+        totalPlayerEntities.Add(soldier.entityId, soldier);
         _totalPlayerLst.Add(soldier);
         soldier.ReleaseHoloSkill(this);
         return soldier;
@@ -92,7 +92,7 @@ partial class BattleEntity
         pet.SetNextState((int)firstState);
         if (pet is BarrierEntity) pet.LoadResource<BarrierRenderObject>(EEntityType.Pet);
         else pet.LoadResource<PetRenderObject>(EEntityType.Pet);
-        _petEntities.Add(pet.entityId, pet);
+        petEntities.Add(pet.entityId, pet);
         _totalPetLst.Add(pet);
         return pet;
     }
@@ -163,7 +163,7 @@ partial class BattleEntity
         ulong target, ulong ownerId, Action<ulong, BattleEntity, FlyItemEntity>? onArrived)
     {
         if (Tables.weaponConfig.GetItem(weaponId) is not { } row || GetCarEntity(ownerId) is not { } owner) return null;
-        if (!_bulletCaches.TryDequeue(out var bullet)) bullet = new BulletItemEntity(EItemType.Bullet);
+        if (!bulletCaches.TryDequeue(out var bullet)) bullet = new BulletItemEntity(EItemType.Bullet);
         bullet.SetBulletData(weaponId, row.modelId, damage, owner.entityId, owner.runtime.playerGroup);
         Place(bullet, GenerateEntityId(), start, new(scale), Quaternion.Identity);
         bullet.SetNextState((int)EItemState.Parabola);
@@ -191,7 +191,7 @@ partial class BattleEntity
             GameRespones.WaittoLoadScene?.Invoke();
         });
         item.LoadResource<ItemRenderObject>(EEntityType.Item);
-        _itemEntities.Add(item);
+        itemEntities.Add(item);
         return item;
     }
 
@@ -215,23 +215,23 @@ partial class BattleEntity
     public void ShowStickFinger(Vector3 pos, ulong entityId, Action<ulong>? callback)
     {
         FingerEntity? free = null;
-        foreach (var finger in _fingers)
+        foreach (var finger in fingers)
         {
             if (finger.IsFree) free ??= finger;
             else if (finger.TargetEid == entityId) return;
         }
         if (free != null) free.ShowStickFinger(pos, callback, entityId, "attack");
-        else if (CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, "attack", entityId, callback) is { } made) _fingers.Add(made);
+        else if (CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, "attack", entityId, callback) is { } made) fingers.Add(made);
     }
 
     public void ShowGuideFinger(BattlePlayerEntity soldier)
     {
         var pos = soldier.position with { Y = 4 };
-        if (_guideFinger != null) _guideFinger.ShowGuideFinger(pos);
-        else _guideFinger = CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, "idle", soldier.entityId, null);
+        if (guideFinger != null) guideFinger.ShowGuideFinger(pos);
+        else guideFinger = CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, "idle", soldier.entityId, null);
     }
 
-    public void HideGuideFinger() => _guideFinger?.HideFinger();
+    public void HideGuideFinger() => guideFinger?.HideFinger();
 
     /// <summary>The player taps one of his soldiers while the car stands: a finger flicks him off.</summary>
     public void OnUserRemovePlayer(CarEntity? car, Ray ray)

@@ -38,10 +38,10 @@ partial class BattleEntity
         return born;
     }
 
-    public BarrierGridData? GetBarrierGridData(Vector3 position) => _barrierGridGroup.GetBarrierGridData(position, this);
-    public void SetIndexData(int index, ulong entityId) => _barrierGridGroup.SetIndexData(index, entityId);
-    public GuidePoint GetGuidePoint(Vector3 position, Vector3 direction, float radius) => _navGuidePoints.GetPathPoint(this, position, direction, radius);
-    public GuidePoint GetGuidePointInRange(Vector3 position, float radius, bool isFirst) => _navGuidePoints.GetPathPointInRange(this, position, radius, isFirst);
+    public BarrierGridData? GetBarrierGridData(Vector3 position) => barrierGridGroup.GetBarrierGridData(position, this);
+    public void SetIndexData(int index, ulong entityId) => barrierGridGroup.SetIndexData(index, entityId);
+    public GuidePoint GetGuidePoint(Vector3 position, Vector3 direction, float radius) => navGuidePoints.GetPathPoint(this, position, direction, radius);
+    public GuidePoint GetGuidePointInRange(Vector3 position, float radius, bool isFirst) => navGuidePoints.GetPathPointInRange(this, position, radius, isFirst);
 
     // ---- shrinking
 

@@ -18,7 +18,7 @@ public sealed class ULongEqualComparer : IEqualityComparer<ulong>
 /// </summary>
 public sealed partial class BattleEntity : Entity
 {
-    static readonly ULongEqualComparer _comparer = new();
+    static readonly ULongEqualComparer comparer = new();
 
     static BattleEntity() => Runtime.AtReset(() => Self = null);
 
@@ -27,23 +27,23 @@ public sealed partial class BattleEntity : Entity
 
     /// <summary>The player drives a car that he only tries.</summary>
     public bool carTrial;
-    readonly Dictionary<ulong, BattlePlayerEntity> _totalPlayerEntities = new(100, _comparer);
+    readonly Dictionary<ulong, BattlePlayerEntity> totalPlayerEntities = new(100, comparer);
     readonly List<BattlePlayerEntity> _totalPlayerLst = new(100);
-    readonly List<ItemEntity> _itemEntities = new(200);
-    readonly Dictionary<ulong, BulletItemEntity> _bulletEntities = new(100, _comparer);
-    readonly Queue<BulletItemEntity> _bulletCaches = new(100);
-    readonly Dictionary<ulong, CarEntity> _totalCarEntities = new(30, _comparer);
+    readonly List<ItemEntity> itemEntities = new(200);
+    readonly Dictionary<ulong, BulletItemEntity> _bulletEntities = new(100, comparer);
+    readonly Queue<BulletItemEntity> bulletCaches = new(100);
+    readonly Dictionary<ulong, CarEntity> totalCarEntities = new(30, comparer);
     readonly List<CarEntity> _totalCarLst = new(30);
-    readonly Dictionary<ulong, PetEntity> _petEntities = new(100, _comparer);
+    readonly Dictionary<ulong, PetEntity> petEntities = new(100, comparer);
     readonly List<PetEntity> _totalPetLst = new(30);
-    readonly Dictionary<int, Queue<BarrierEntity>> _barrierCaches = [];
+    readonly Dictionary<int, Queue<BarrierEntity>> barrierCaches = [];
     readonly MatchMapComponent _map = new();
     readonly BattleRuntimeComponent _runtime = new();
     public readonly BattleStatsComponent statsData = new();
-    readonly BarrierGridGroup _barrierGridGroup = new();
-    readonly NavGuidePoints _navGuidePoints = new();
-    readonly List<FingerEntity> _fingers = [];
-    FingerEntity? _guideFinger;
+    readonly BarrierGridGroup barrierGridGroup = new();
+    readonly NavGuidePoints navGuidePoints = new();
+    readonly List<FingerEntity> fingers = [];
+    FingerEntity? guideFinger;
 
     public List<BattlePlayerEntity> totalPlayerLst => _totalPlayerLst;
     public List<CarEntity> totalCarLst => _totalCarLst;
@@ -69,12 +69,12 @@ public sealed partial class BattleEntity : Entity
         if (mapInfo == null) CLogger.Log(ELoggerLevel.Error, "InitEntities the map info is null, please check");
         else
         {
-            _navGuidePoints.InitPointsData(mapInfo);
+            navGuidePoints.InitPointsData(mapInfo);
             Scene.CreateSceneItemMaterial(scene.id, mapInfo.texturePath);
             foreach (var item in mapInfo.items)
                 if (Tables.itemConfig.GetItem(item.itemId) is { } row) CreateItemEntity(row, item, scene.id);
         }
-        _barrierGridGroup.Init(2 * scene.gameMapWidth, 2 * scene.gameMapHeight, GlobalConfig.BarrierSpace);
+        barrierGridGroup.Init(2 * scene.gameMapWidth, 2 * scene.gameMapHeight, GlobalConfig.BarrierSpace);
     }
 
     /// <summary>From now on the match's clock runs.</summary>
@@ -92,7 +92,7 @@ public sealed partial class BattleEntity : Entity
     {
         if (!_runtime.isStart) return;
         if (!Setting.config.enableDebugShoot) Global.BattleAIManager?.Update(this);
-        foreach (var finger in _fingers) finger.OnUpdate(this);
+        foreach (var finger in fingers) finger.OnUpdate(this);
         if (_runtime.isRunLogic) CheckMapScale();
     }
 
@@ -100,71 +100,71 @@ public sealed partial class BattleEntity : Entity
     {
         for (int i = _totalPlayerLst.Count - 1; i >= 0; i--) _totalPlayerLst[i].OnDisappear();
         _totalPlayerLst.Clear();
-        _totalPlayerEntities.Clear();
+        totalPlayerEntities.Clear();
         for (int i = _totalCarLst.Count - 1; i >= 0; i--) _totalCarLst[i].OnDisappear();
         _totalCarLst.Clear();
-        _totalCarEntities.Clear();
-        foreach (var pet in _petEntities.Values) pet.OnDisappear();
-        _petEntities.Clear();
-        _barrierCaches.Clear();
+        totalCarEntities.Clear();
+        foreach (var pet in petEntities.Values) pet.OnDisappear();
+        petEntities.Clear();
+        barrierCaches.Clear();
         _totalPetLst.Clear();
-        for (int i = _itemEntities.Count - 1; i >= 0; i--) _itemEntities[i].OnDisappear();
-        _itemEntities.Clear();
+        for (int i = itemEntities.Count - 1; i >= 0; i--) itemEntities[i].OnDisappear();
+        itemEntities.Clear();
         foreach (var bullet in _bulletEntities.Values) bullet.OnDisappear();
         _bulletEntities.Clear();
-        _bulletCaches.Clear();
+        bulletCaches.Clear();
         _map.Reset();
         _runtime.Reset();
-        _barrierGridGroup.Clear();
+        barrierGridGroup.Clear();
         statsData.Reset();
-        for (int i = _fingers.Count - 1; i >= 0; i--) _fingers[i].OnDisappear();
-        _fingers.Clear();
-        _guideFinger?.OnDisappear();
-        _guideFinger = null;
+        for (int i = fingers.Count - 1; i >= 0; i--) fingers[i].OnDisappear();
+        fingers.Clear();
+        guideFinger?.OnDisappear();
+        guideFinger = null;
     }
 
     // ---- look-ups
 
-    public CarEntity? GetCarEntity(ulong id) => _totalCarEntities.GetValueOrDefault(id);
-    public BattlePlayerEntity? GetPlayerEntity(ulong id) => _totalPlayerEntities.GetValueOrDefault(id);
+    public CarEntity? GetCarEntity(ulong id) => totalCarEntities.GetValueOrDefault(id);
+    public BattlePlayerEntity? GetPlayerEntity(ulong id) => totalPlayerEntities.GetValueOrDefault(id);
     public BulletItemEntity? GetBulletEntity(ulong id) => _bulletEntities.GetValueOrDefault(id);
-    public PetEntity? GetPetEntity(ulong id) => _petEntities.GetValueOrDefault(id);
+    public PetEntity? GetPetEntity(ulong id) => petEntities.GetValueOrDefault(id);
 
     public IBattleUnit? GetTargetEntity(ulong id)
     {
         if (id == 0) return null;
-        if (_totalCarEntities.TryGetValue(id, out var car)) return car;
-        if (_totalPlayerEntities.TryGetValue(id, out var soldier)) return soldier;
+        if (totalCarEntities.TryGetValue(id, out var car)) return car;
+        if (totalPlayerEntities.TryGetValue(id, out var soldier)) return soldier;
         if (_bulletEntities.TryGetValue(id, out var bullet)) return bullet;
-        return _petEntities.GetValueOrDefault(id);
+        return petEntities.GetValueOrDefault(id);
     }
 
     // ---- removal, once an entity has finished disappearing
 
     public void RemoveCarEntity(CarEntity car)
     {
-        if (_totalCarEntities.Remove(car.entityId)) _totalCarLst.Remove(car);
+        if (totalCarEntities.Remove(car.entityId)) _totalCarLst.Remove(car);
         if (Self == car) Self = null;
     }
 
-    public void RemovePlayerEntity(BattlePlayerEntity soldier) { if (_totalPlayerEntities.Remove(soldier.entityId)) _totalPlayerLst.Remove(soldier); }
+    public void RemovePlayerEntity(BattlePlayerEntity soldier) { if (totalPlayerEntities.Remove(soldier.entityId)) _totalPlayerLst.Remove(soldier); }
 
     public void RemovePetEntity(PetEntity pet)
     {
-        _petEntities.Remove(pet.entityId);
+        petEntities.Remove(pet.entityId);
         _totalPetLst.Remove(pet);
         if (pet is BarrierEntity { baseComponent.petConfig: { } row } barrier) FreeBarriers(row.id).Enqueue(barrier);
     }
 
     Queue<BarrierEntity> FreeBarriers(int petId)
     {
-        if (!_barrierCaches.TryGetValue(petId, out var free)) _barrierCaches.Add(petId, free = new(100));
+        if (!barrierCaches.TryGetValue(petId, out var free)) barrierCaches.Add(petId, free = new(100));
         return free;
     }
 
     public void RemoveBullet(BulletItemEntity bullet)
     {
-        if (_bulletEntities.Remove(bullet.entityId)) _bulletCaches.Enqueue(bullet);
+        if (_bulletEntities.Remove(bullet.entityId)) bulletCaches.Enqueue(bullet);
     }
 
     [SuppressMessage("Performance", "CA1822", Justification = "part of the world's notifications")]
@@ -185,7 +185,7 @@ public sealed partial class BattleEntity : Entity
 
     public void SetItemUseGravity(bool on)
     {
-        foreach (var item in _itemEntities) item.SetUseGravity(on);
+        foreach (var item in itemEntities) item.SetUseGravity(on);
     }
 
     /// <summary>With as many stars as another the player comes before him.</summary>

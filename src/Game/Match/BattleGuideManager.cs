@@ -19,11 +19,11 @@ public sealed class BattleGuideManager : IManager
     const int KnowsPickingUp = 2, AdviceRepeats = 3;
     internal const int Flee = 90001, Repair = 90002;
 
-    readonly HashSet<EBattleGuideType> _finishedActions = [];
-    readonly Dictionary<int, int> _given = [];
-    float _fixTipsDelay, _tipsDelay;
-    bool _isStarted, _isInSliceArea, _activeNewerProtect;
-    BattlePlayerEntity? _wanted;
+    readonly HashSet<EBattleGuideType> finishedActions = [];
+    readonly Dictionary<int, int> given = [];
+    float fixTipsDelay, tipsDelay;
+    bool isStarted, isInSliceArea, activeNewerProtect;
+    BattlePlayerEntity? wanted;
 
     static GameDataManager Data => Global.GameDataManager;
 
@@ -37,22 +37,22 @@ public sealed class BattleGuideManager : IManager
     /// <summary>In the first matches everything is taught again.</summary>
     public void OnStart(IEnumerable<int> finished)
     {
-        (_isStarted, _activeNewerProtect, _isInSliceArea, _wanted) = (true, false, false, null);
-        _finishedActions.Clear();
-        _given.Clear();
+        (isStarted, activeNewerProtect, isInSliceArea, wanted) = (true, false, false, null);
+        finishedActions.Clear();
+        given.Clear();
         if (!Data.IsInNewerMatch)
-            foreach (int step in finished) _finishedActions.Add((EBattleGuideType)step);
+            foreach (int step in finished) finishedActions.Add((EBattleGuideType)step);
         CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen) ? EBattleGuideType.TouchScreen : IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.EventTrans : EBattleGuideType.TakePeople;
-        _finishedActions.Add(EBattleGuideType.None); // so None can stand for "no condition"
+        finishedActions.Add(EBattleGuideType.None); // so None can stand for "no condition"
     }
 
     public void OnEnd()
     {
-        (CurGuideType, _isStarted, _wanted) = (EBattleGuideType.None, false, null);
-        _finishedActions.Clear();
+        (CurGuideType, isStarted, wanted) = (EBattleGuideType.None, false, null);
+        finishedActions.Clear();
     }
 
-    public bool IsGuideEnd(EBattleGuideType step) => _finishedActions.Contains(step);
+    public bool IsGuideEnd(EBattleGuideType step) => finishedActions.Contains(step);
 
     /// <param name="checkPre">Must be done before.</param>
     public void OnGuideActionFinished(EBattleGuideType action, EBattleGuideType nextAction, EBattleGuideType checkPre)
@@ -60,8 +60,8 @@ public sealed class BattleGuideManager : IManager
         if (IsGuideEnd(action) || !IsGuideEnd(checkPre)) return;
         Engine.Log.Info($"OnGuideActionFinished {action}  {nextAction}");
         Data.AddBattleGuideAction(action);
-        _finishedActions.Add(action);
-        _tipsDelay = AtOnce;
+        finishedActions.Add(action);
+        tipsDelay = AtOnce;
         if (nextAction != EBattleGuideType.None) CurGuideType = nextAction;
         HideTips(action);
     }
@@ -103,8 +103,8 @@ public sealed class BattleGuideManager : IManager
 
     bool IsDue(BattleEntity world, float interval)
     {
-        bool isDue = _tipsDelay < 0;
-        _tipsDelay = isDue ? interval : _tipsDelay - world.runtime.deltaTime;
+        bool isDue = tipsDelay < 0;
+        tipsDelay = isDue ? interval : tipsDelay - world.runtime.deltaTime;
         return isDue;
     }
 
@@ -148,13 +148,13 @@ public sealed class BattleGuideManager : IManager
 
     public void OnUpdate(BattleEntity? world, CarEntity? car)
     {
-        if (!_isStarted || world == null || car == null || car.IsDead) return;
+        if (!isStarted || world == null || car == null || car.IsDead) return;
         if (Data.IsInNewerMatch) WarnOfBorder(world, car);
-        if (!_activeNewerProtect && Data.IsInNewerProtect && car.HpPercent < GlobalConfig.NewerProtectHpPercent)
+        if (!activeNewerProtect && Data.IsInNewerProtect && car.HpPercent < GlobalConfig.NewerProtectHpPercent)
         {
             // Added, not set: a buff that runs takes its own share away again.
             car.IncreaseAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue - car.GetBaseAttribute(ECarAttribute.DamageValue));
-            _activeNewerProtect = true;
+            activeNewerProtect = true;
         }
         switch (CurGuideType)
         {
@@ -171,11 +171,11 @@ public sealed class BattleGuideManager : IManager
     void WarnOfBorder(BattleEntity world, CarEntity car)
     {
         bool isInside = world.IsInSlicingArea(car.position);
-        if (isInside == _isInSliceArea) return;
-        _isInSliceArea = isInside;
+        if (isInside == isInSliceArea) return;
+        isInSliceArea = isInside;
         HideTips(isInside ? EBattleGuideType.None : EBattleGuideType.BorderHide);
         if (isInside) ShowTip(90008, Forever, CrewMember(world, car), EBattleGuideType.BorderHide, 0);
-        _tipsDelay = isInside ? BorderShown : 1;
+        tipsDelay = isInside ? BorderShown : 1;
     }
 
     void TouchScreen(BattleEntity world, CarEntity car)
@@ -189,12 +189,12 @@ public sealed class BattleGuideManager : IManager
     void TakePeople(BattleEntity world, CarEntity car)
     {
         if (!car.HaveEmptySeat || world.statsData.addNum >= KnowsPickingUp) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
-        else if (IsDue(world, 2)) ShowTip(90000, 3, _wanted = NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
-        else if (_wanted is { CanPickUp: false })
+        else if (IsDue(world, 2)) ShowTip(90000, 3, wanted = NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
+        else if (wanted is { CanPickUp: false })
         {
             // He is on his way: on to the next.
             HideTips(EBattleGuideType.TakePeople);
-            (_wanted, _tipsDelay) = (null, AtOnce);
+            (wanted, tipsDelay) = (null, AtOnce);
         }
     }
 
@@ -209,11 +209,11 @@ public sealed class BattleGuideManager : IManager
         if (car.IsFixing)
         {
             OnGuideActionFinished(EBattleGuideType.Escape, EBattleGuideType.Fix, EBattleGuideType.None);
-            _fixTipsDelay = TimeToWatchRepair;
+            fixTipsDelay = TimeToWatchRepair;
         }
-        else if (IsDue(world, 3) && Advice(world, car) is > 0 and var advice && _given.GetValueOrDefault(advice) is var times and < AdviceRepeats)
+        else if (IsDue(world, 3) && Advice(world, car) is > 0 and var advice && given.GetValueOrDefault(advice) is var times and < AdviceRepeats)
         {
-            _given[advice] = times + 1;
+            given[advice] = times + 1;
             ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
         }
     }
@@ -227,7 +227,7 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.EventTrans, EBattleGuideType.None);
             world.HideGuideFinger();
         }
-        else if (!IsGuideEnd(EBattleGuideType.Stick) && (_fixTipsDelay -= world.runtime.deltaTime) < 0)
+        else if (!IsGuideEnd(EBattleGuideType.Stick) && (fixTipsDelay -= world.runtime.deltaTime) < 0)
             OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.Stick, EBattleGuideType.None);
     }
 
@@ -255,7 +255,7 @@ public sealed class BattleGuideManager : IManager
         else if (car.HpPercent > MostlyMended && car.IsFixing && IsGuideEnd(EBattleGuideType.Fix) && !IsGuideEnd(EBattleGuideType.Stick))
         {
             SwichToState(EBattleGuideType.Stick);
-            _tipsDelay = AtOnce;
+            tipsDelay = AtOnce;
         }
     }
 }

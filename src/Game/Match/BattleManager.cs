@@ -31,13 +31,13 @@ public sealed partial class BattleManager : Component, IManager
     const int CalmPictures = 8;
     const float LongestChange = 3;
 
-    readonly Dictionary<EBattleState, BattleStateBase> _battleStates = new(8);
-    readonly BattlePlayerStateMachine _playerStateMachine = new();
-    readonly CarStateMachine _carStateMachine = new();
-    readonly BulletStateMachine _itemStateMachine = new();
-    readonly PetStateMachine _petStateMachine = new();
-    readonly List<int> _randomIdBuffer = new(9), _dpsBuffer = new(10), _totalBuffer = new(20);
-    BattleStateBase? _curBattleState;
+    readonly Dictionary<EBattleState, BattleStateBase> battleStates = new(8);
+    readonly BattlePlayerStateMachine playerStateMachine = new();
+    readonly CarStateMachine carStateMachine = new();
+    readonly BulletStateMachine itemStateMachine = new();
+    readonly PetStateMachine petStateMachine = new();
+    readonly List<int> _randomIdBuffer = new(9), dpsBuffer = new(10), totalBuffer = new(20);
+    BattleStateBase? curBattleState;
     BattleEntity? _battleEntity;
     int sceneNumber;
 
@@ -53,18 +53,18 @@ public sealed partial class BattleManager : Component, IManager
     /// <summary>Made with the first scene and kept.</summary>
     public BattleEntity? BattleEntity => _battleEntity;
     public FollowCamera BattleCamera { get; private set; } = null!;
-    public EBattleState CurrentBattleState => _curBattleState?.type ?? EBattleState.None;
+    public EBattleState CurrentBattleState => curBattleState?.type ?? EBattleState.None;
     public bool IsInitialized { get; private set; }
 
     public void Initialize()
     {
         BattleCamera = (Camera.Main?.Object ?? new SceneObject("Main Camera")).GetOrAddComponent<FollowCamera>();
         foreach (var mode in (BattleStateBase[])[new BattleStateBattle(), new BattleStateHome(), new BattleStateMerge(), new BattleStateCarFix(), new BattleStateBoxCave(), new BattleStateDuckMaster()])
-            _battleStates.Add(mode.type, mode);
-        _playerStateMachine.InitStates(29);
-        _carStateMachine.InitStates(11);
-        _itemStateMachine.InitStates(6);
-        _petStateMachine.InitStates(24);
+            battleStates.Add(mode.type, mode);
+        playerStateMachine.InitStates(29);
+        carStateMachine.InitStates(11);
+        itemStateMachine.InitStates(6);
+        petStateMachine.InitStates(24);
         IsInitialized = true;
     }
 
@@ -83,12 +83,12 @@ public sealed partial class BattleManager : Component, IManager
     /// <summary>Asking for the present mode does nothing, and its callback is not called.</summary>
     public void ChangeState(EBattleState state, Action<MapInfo?, SceneConfigItem?>? onChanged)
     {
-        if (_curBattleState?.type == state) return;
-        if (_curBattleState != null && state != EBattleState.Battle) KeepOldRoom(); // a match has a loading screen
+        if (curBattleState?.type == state) return;
+        if (curBattleState != null && state != EBattleState.Battle) KeepOldRoom(); // a match has a loading screen
         sceneNumber++; // what is still loading belongs to the mode that ends here
-        _curBattleState?.OnExit(_battleEntity, this);
-        _curBattleState = _battleStates.GetValueOrDefault(state);
-        _curBattleState?.OnEnter(_battleEntity, this, onChanged);
+        curBattleState?.OnExit(_battleEntity, this);
+        curBattleState = battleStates.GetValueOrDefault(state);
+        curBattleState?.OnEnter(_battleEntity, this, onChanged);
     }
 
     /// <summary>The next room shows itself when its scene, its people and its windows stand: nobody sees an empty floor.</summary>
@@ -120,9 +120,9 @@ public sealed partial class BattleManager : Component, IManager
         if (Setting.config.debugAIInfo) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP);
     }
 
-    protected override void Updated() => _curBattleState?.OnUpdate(_battleEntity, this);
-    protected override void LateUpdated() => _curBattleState?.OnLateUpdate(_battleEntity, this);
-    public void OnUIEvent(string type, Vector2 dir) => _curBattleState?.OnEvent(_battleEntity, this, type, dir);
+    protected override void Updated() => curBattleState?.OnUpdate(_battleEntity, this);
+    protected override void LateUpdated() => curBattleState?.OnLateUpdate(_battleEntity, this);
+    public void OnUIEvent(string type, Vector2 dir) => curBattleState?.OnEvent(_battleEntity, this, type, dir);
 
     // ---- scenes
 
@@ -180,10 +180,10 @@ public sealed partial class BattleManager : Component, IManager
         Global.BattleGuideManager.OnUpdate(world, BattleEntity.Self);
         SkillSystem.Update(world);
         BuffSystem.Update(world);
-        _playerStateMachine.Update(world);
-        _carStateMachine.Update(world);
-        _itemStateMachine.Update(world);
-        _petStateMachine.Update(world);
+        playerStateMachine.Update(world);
+        carStateMachine.Update(world);
+        itemStateMachine.Update(world);
+        petStateMachine.Update(world);
         world.LateUpdate();
     }
 
@@ -197,16 +197,16 @@ public sealed partial class BattleManager : Component, IManager
     public List<int> RandomPeoples(IReadOnlyList<int> pc)
     {
         _randomIdBuffer.Clear();
-        _dpsBuffer.Clear();
-        _totalBuffer.Clear();
+        dpsBuffer.Clear();
+        totalBuffer.Clear();
         for (int i = pc.Count - 1; i >= 0; i--)
         {
             if (Tables.soldierConfig.GetItem(pc[i]) is not { SoldierType: not ESoldierType.None } row) continue;
-            (row.SoldierKind == ESoldierKind.DPS ? _dpsBuffer : _totalBuffer).Add(row.id);
+            (row.SoldierKind == ESoldierKind.DPS ? dpsBuffer : totalBuffer).Add(row.id);
         }
-        Draw(_dpsBuffer, GlobalConfig.RandomPeopleDSPCount);
-        _totalBuffer.AddRange(_dpsBuffer);
-        Draw(_totalBuffer, GlobalConfig.RandomPeopleTotalCount);
+        Draw(dpsBuffer, GlobalConfig.RandomPeopleDSPCount);
+        totalBuffer.AddRange(dpsBuffer);
+        Draw(totalBuffer, GlobalConfig.RandomPeopleTotalCount);
         return _randomIdBuffer;
     }
 

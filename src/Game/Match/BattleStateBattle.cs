@@ -18,13 +18,13 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>From here the camera swoops down to the player's car.</summary>
     static readonly Vector3 FirstLook = new(0, 38, -36);
 
-    readonly UIParam _uiParam = UIParam.Require("type", "update", "cars", null);
-    readonly List<int> _weights = new(30), _groupIds = new(12);
+    readonly UIParam uiParam = UIParam.Require("type", "update", "cars", null);
+    readonly List<int> weights = new(30), groupIds = new(12);
     // All opponents of a match are equally strong and share these records.
-    readonly MapField<int, CarInfo> _aiCars = [];
-    readonly MapField<int, PlayerInfo> _aiSoldiers = [];
-    float _refreshDelay;
-    bool _stood;
+    readonly MapField<int, CarInfo> aiCars = [];
+    readonly MapField<int, PlayerInfo> aiSoldiers = [];
+    float refreshDelay;
+    bool stood;
 
     static ConfigManager Tables => Global.ConfigManager;
     static GameDataManager Data => Global.GameDataManager;
@@ -37,7 +37,7 @@ public sealed class BattleStateBattle : BattleStateBase
     public override void OnEnter(BattleEntity? world, BattleManager manager, Action<MapInfo?, SceneConfigItem?>? onChanged)
     {
         base.OnEnter(world, manager, onChanged);
-        _refreshDelay = -1;
+        refreshDelay = -1;
         int sceneId = Tables.cupRankCofnig.GetRankConfigItem(false, IsDeveloper ? manager.CupNum : Data.cup)?.sceneID ?? 1;
         manager.OnInitHome(sceneId, true, (map, scene) =>
         {
@@ -54,8 +54,8 @@ public sealed class BattleStateBattle : BattleStateBase
         var free = world.map.remainPosInfos;
         free.Clear();
         free.AddRange(map.robotPos);
-        _groupIds.Clear();
-        for (int group = 0; group < free.Count; group++) _groupIds.Add(group);
+        groupIds.Clear();
+        for (int group = 0; group < free.Count; group++) groupIds.Add(group);
         var runtime = world.runtime;
         (runtime.isRunLogic, runtime.isGameOver, runtime.time, runtime.totalCount) = (false, false, 0, free.Count);
         (runtime.countDown, runtime.countDownActive, runtime.countdownNum) = (scene.countdown, false, scene.countdownNum);
@@ -76,7 +76,7 @@ public sealed class BattleStateBattle : BattleStateBase
 
         SetLevels(world, selected);
         int drawsFromAll = GlobalConfig.HighLevelAILimit;
-        for (int i = free.Count; i > 0; i--) world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), _aiCars, _aiSoldiers);
+        for (int i = free.Count; i > 0; i--) world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), aiCars, aiSoldiers);
         if (Data.IsReduceParams)
         {
             if (selected is { EasyMatchesLeft: >= 1 }) selected.EasyMatchesLeft--;
@@ -97,9 +97,9 @@ public sealed class BattleStateBattle : BattleStateBase
 
     int GetRandomGroupId()
     {
-        if (_groupIds.Count == 0) return 0;
-        int at = GameRandom.Range(0, _groupIds.Count), group = _groupIds[at];
-        _groupIds.RemoveAt(at);
+        if (groupIds.Count == 0) return 0;
+        int at = GameRandom.Range(0, groupIds.Count), group = groupIds[at];
+        groupIds.RemoveAt(at);
         return group;
     }
 
@@ -151,21 +151,21 @@ public sealed class BattleStateBattle : BattleStateBase
             carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.EasyMatchesLeft ?? 0, Data.LevelUpplayertimes), 1, HighestLevel);
         Log.Info($"opponents: rank {rankLevel}, cars {carLevel}, soldiers {soldierLevel}");
 
-        foreach (var row in Tables.carConfig.dataLst) _aiCars[row.id] = AttributeSystem.LevelledCar(row.id, carLevel);
+        foreach (var row in Tables.carConfig.dataLst) aiCars[row.id] = AttributeSystem.LevelledCar(row.id, carLevel);
         foreach (var row in Tables.soldierConfig.dataLst)
-            if (row.SoldierKind != ESoldierKind.None) _aiSoldiers[row.id] = AttributeSystem.LevelledSoldier(row.id, soldierLevel);
+            if (row.SoldierKind != ESoldierKind.None) aiSoldiers[row.id] = AttributeSystem.LevelledSoldier(row.id, soldierLevel);
     }
 
     /// <summary>Free soldiers fall from the sky, some types more often than others.</summary>
     void DropSoldiers(BattleEntity world, List<int> soldiers, SceneConfigItem scene)
     {
         if (soldiers.Count == 0) return;
-        _weights.Clear();
+        weights.Clear();
         int total = 0;
-        foreach (int id in soldiers) _weights.Add(total += scene.GetRandomPriority(id));
+        foreach (int id in soldiers) weights.Add(total += scene.GetRandomPriority(id));
         for (int i = 0; i < scene.peopleCount; i++)
         {
-            int drawn = GameRandom.Range(0, total), at = _weights.FindIndex(sum => sum > drawn);
+            int drawn = GameRandom.Range(0, total), at = weights.FindIndex(sum => sum > drawn);
             if (at < 0) continue;
             world.CreatePeopleEntity(soldiers[at], world.GetPositionInMap(DropHeight), 1, MathExtra.Euler(0, GameRandom.Range(0, 360), 0), (int)EBattlePlayerState.Spawn);
         }
@@ -193,11 +193,11 @@ public sealed class BattleStateBattle : BattleStateBase
         if (world is not { runtime.isStart: true }) return;
         manager.UpdateBattleStates();
         var runtime = world.runtime;
-        _refreshDelay -= runtime.deltaTime;
-        if (_refreshDelay <= 0)
+        refreshDelay -= runtime.deltaTime;
+        if (refreshDelay <= 0)
         {
             Tell(world, Refresh);
-            _refreshDelay = RefreshInterval;
+            refreshDelay = RefreshInterval;
         }
         if (runtime.isGameOver) return;
         if (BattleEntity.Self is not { IsDead: false } own)
@@ -262,8 +262,8 @@ public sealed class BattleStateBattle : BattleStateBase
     public override void OnLateUpdate(BattleEntity? world, BattleManager manager)
     {
         if (world == null) return;
-        _uiParam.Set("cars", world.totalCarLst);
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, _uiParam);
+        uiParam.Set("cars", world.totalCarLst);
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, uiParam);
     }
 
     public override void OnExit(BattleEntity? world, BattleManager manager)
@@ -283,7 +283,7 @@ public sealed class BattleStateBattle : BattleStateBase
         {
             case "startMove":
                 own.input.touched = true;
-                _stood = own.move.MoveSpeed <= 0.1f;
+                stood = own.move.MoveSpeed <= 0.1f;
                 if (own.move.MoveSpeed < 1) own.move.MoveDelay = own.GetAttribute(ECarAttribute.MoveDelay);
                 break;
             case "stopMove":
@@ -294,7 +294,7 @@ public sealed class BattleStateBattle : BattleStateBase
                 own.input.moveDir = dir;
                 break;
             case "tap":
-                if (_stood) own.FreezeMove(); // a slow tap has set it in motion
+                if (stood) own.FreezeMove(); // a slow tap has set it in motion
                 world.OnUserRemovePlayer(own, manager.BattleCamera.ScreenPosToRay(Engine.Ui.UiInput.PointerPosition));
                 break;
             case "game_over":

@@ -63,7 +63,7 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
     protected readonly int _param = request.param;
     public bool enable;
     public float remainTime, existTime;
-    float _effectStepTime = -1, _nextEffectTime;
+    float effectStepTime = -1, nextEffectTime;
     int shownSeconds = -1;
 
     public BaseBuff(int buffId, BuffTrigger request) : this(Global.ConfigManager.buffConfig.GetItem(buffId), request) { }
@@ -81,10 +81,10 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
 
     public virtual void OnEnable(BattleEntity world, IBattleUnit unit, bool immediateEffect)
     {
-        _effectStepTime = config!.effectStep;
+        effectStepTime = config!.effectStep;
         ExtendTime(IsTimed ? config.continueParam : -1, trigger);
         enable = true;
-        _nextEffectTime = _effectStepTime;
+        nextEffectTime = effectStepTime;
         unit.OnBuffEnable(config, trigger, _param);
         if (immediateEffect) OnEffect(world, unit);
     }
@@ -101,9 +101,9 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
     {
         float dt = world.runtime.deltaTime;
         if (IsTimed && remainTime > 0) remainTime -= dt;
-        if (_effectStepTime > 0 && (_nextEffectTime -= dt) <= 0)
+        if (effectStepTime > 0 && (nextEffectTime -= dt) <= 0)
         {
-            _nextEffectTime = _effectStepTime;
+            nextEffectTime = effectStepTime;
             OnEffect(world, unit);
         }
         if (config!.id is KillCountdown or FixCountdown) ShowCountdown(unit);
@@ -152,7 +152,7 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
 {
     const int ShareOfHealth = 2031, FirstSleepBuff = 142_000, LastSleepBuff = 142_999;
 
-    float _configAttrValue, _baseModifyValue, _criticalRate, _criticalValue, _totalModifyValue;
+    float configAttrValue, baseModifyValue, criticalRate, criticalValue, totalModifyValue;
 
     public override void OnEnable(BattleEntity world, IBattleUnit unit, bool immediateEffect)
     {
@@ -162,13 +162,13 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
 
     public override void OnEffect(BattleEntity world, IBattleUnit unit)
     {
-        ModifyAttribute(unit, _baseModifyValue);
+        ModifyAttribute(unit, baseModifyValue);
         base.OnEffect(world, unit);
     }
 
     public override void OnDisable(BattleEntity world, IBattleUnit unit)
     {
-        if (config!.revertAttr) Change(unit, -_totalModifyValue);
+        if (config!.revertAttr) Change(unit, -totalModifyValue);
         base.OnDisable(world, unit);
     }
 
@@ -179,7 +179,7 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
     }
 
     protected override void EffectByBuffValue(IBattleUnit unit, BuffConfigItem effect, float value) =>
-        ModifyAttribute(unit, effect.modifyPattern == EBuffModifyPattern.Percent ? _baseModifyValue * value : value);
+        ModifyAttribute(unit, effect.modifyPattern == EBuffModifyPattern.Percent ? baseModifyValue * value : value);
 
     void ModifyAttribute(BattleEntity world, IBattleUnit unit)
     {
@@ -191,14 +191,14 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
             value += AttributeSystem.GetAttribute(unit, config.checkAttrType);
             if (unit is CarEntity) value = BattleCommonData.ClampCarAttribute(config.checkAttrType, value);
         }
-        _configAttrValue = value;
+        configAttrValue = value;
         float reference = config.BuffEffectAttrType switch
         {
             EBuffEffctAttrType.Base => AttributeSystem.GetBaseAttribute(unit, attribute),
             EBuffEffctAttrType.Current => AttributeSystem.GetAttribute(unit, attribute),
             _ => 0,
         };
-        _baseModifyValue = config.id == ShareOfHealth ? value * AttributeSystem.GetAttribute(unit, (int)ECarAttribute.HpMax) : config.modifyPattern switch
+        baseModifyValue = config.id == ShareOfHealth ? value * AttributeSystem.GetAttribute(unit, (int)ECarAttribute.HpMax) : config.modifyPattern switch
         {
             EBuffModifyPattern.Fixed => value,
             EBuffModifyPattern.Percent => reference * value,
@@ -206,22 +206,22 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
         };
         if (config.id is >= FirstSleepBuff and <= LastSleepBuff && world.GetPlayerEntity(trigger) is BattleSleepPlayerEntity sleeper)
         {
-            _criticalRate = AttributeSystem.GetAttribute(sleeper, (int)EBattlePlayerAttribute.CriticalRate);
-            _criticalValue = AttributeSystem.GetAttribute(sleeper, (int)EBattlePlayerAttribute.CriticalDamageRate);
+            criticalRate = AttributeSystem.GetAttribute(sleeper, (int)EBattlePlayerAttribute.CriticalRate);
+            criticalValue = AttributeSystem.GetAttribute(sleeper, (int)EBattlePlayerAttribute.CriticalDamageRate);
         }
-        ModifyAttribute(unit, _baseModifyValue);
+        ModifyAttribute(unit, baseModifyValue);
     }
 
     void ModifyAttribute(IBattleUnit unit, float value)
     {
-        if (_criticalRate > 0 && GameRandom.Value < _criticalRate) value *= _criticalValue;
+        if (criticalRate > 0 && GameRandom.Value < criticalRate) value *= criticalValue;
         Change(unit, value);
     }
 
     // Undoing takes back exactly what was given, without another critical roll.
     void Change(IBattleUnit unit, float value)
     {
-        _totalModifyValue += value;
+        totalModifyValue += value;
         switch (unit.Entity.EntityType)
         {
             case EEntityType.Player: AttributeSystem.IncreasePlayerAttribute(unit, (EBattlePlayerAttribute)config!.attrType, value, trigger); break;

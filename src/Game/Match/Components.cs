@@ -83,7 +83,7 @@ public sealed class BattleRuntimeComponent : BaseComponent
 public sealed class BattleStatsComponent : BaseComponent
 {
     public int playerKillNum, aiKillNum;
-    long _fixStartTime;
+    long fixStartTime;
     public int fixTime, changeNum, addNum;
     public CarEntity? player;
     public AiLevelConfigItem? aiLevelCfg;
@@ -92,18 +92,18 @@ public sealed class BattleStatsComponent : BaseComponent
 
     public override void Reset()
     {
-        (playerKillNum, aiKillNum, _fixStartTime, fixTime, changeNum, addNum) = (0, 0, 0, 0, 0, 0);
+        (playerKillNum, aiKillNum, fixStartTime, fixTime, changeNum, addNum) = (0, 0, 0, 0, 0, 0);
         (player, aiLevelCfg, playerKiller, playerCombo) = (null, null, null, "");
     }
 
     /// <summary>Counts from the last soldier who joined the repair.</summary>
-    public void StartFixCar() => _fixStartTime = (long)Global.ServerTime;
+    public void StartFixCar() => fixStartTime = (long)Global.ServerTime;
 
     public void StopFixCar()
     {
-        if (_fixStartTime == 0) return;
-        fixTime += (int)Math.Max((long)Global.ServerTime - _fixStartTime, 0);
-        _fixStartTime = 0;
+        if (fixStartTime == 0) return;
+        fixTime += (int)Math.Max((long)Global.ServerTime - fixStartTime, 0);
+        fixStartTime = 0;
     }
 }
 

@@ -6,12 +6,12 @@ namespace Game;
 /// <summary>The view of an entity. It writes the scene object only where something changed, and reads it at most once a step.</summary>
 public abstract class EntityRenderObject : Component
 {
-    Quaternion _lastRotation = Quaternion.Identity;
-    Vector3 _lastScale = Vector3.One, _lastPosition, _lastForward;
+    Quaternion lastRotation = Quaternion.Identity;
+    Vector3 lastScale = Vector3.One, lastPosition, lastForward;
     Material? _material;
     protected Renderer[] _meshRenders = [];
     protected BaseEntity? _owner;
-    int _currentFrameCount = -1;
+    int currentFrameCount = -1;
 
     public BaseEntity? owner => _owner;
     public Material? material { get => _material; set => _material = value; }
@@ -22,7 +22,7 @@ public abstract class EntityRenderObject : Component
     protected override void Created()
     {
         _meshRenders = [.. Object.GetComponentsInChildren<Renderer>()];
-        _lastRotation = Object.LocalRotation;
+        lastRotation = Object.LocalRotation;
     }
 
     /// <summary>What can be hit needs a collider of its model's size.</summary>
@@ -41,16 +41,16 @@ public abstract class EntityRenderObject : Component
     {
         get
         {
-            if (_currentFrameCount == Clock.Frame) return _lastPosition;
-            _currentFrameCount = Clock.Frame;
-            return _lastPosition = Object.LocalPosition;
+            if (currentFrameCount == Clock.Frame) return lastPosition;
+            currentFrameCount = Clock.Frame;
+            return lastPosition = Object.LocalPosition;
         }
     }
 
     public void InitTransform()
     {
-        (_lastRotation, _lastForward, _lastPosition, _lastScale) = (Quaternion.Identity, Vector3.UnitZ, Vector3.Zero, Vector3.One);
-        (Object.LocalRotation, Object.LocalPosition, Object.LocalScale) = (_lastRotation, _lastPosition, _lastScale);
+        (lastRotation, lastForward, lastPosition, lastScale) = (Quaternion.Identity, Vector3.UnitZ, Vector3.Zero, Vector3.One);
+        (Object.LocalRotation, Object.LocalPosition, Object.LocalScale) = (lastRotation, lastPosition, lastScale);
         TakeOwnersPlace();
     }
 
@@ -77,30 +77,30 @@ public abstract class EntityRenderObject : Component
     public void SetRotation(Quaternion rotation) => TransformSystem.SetRotation(this, rotation);
     public void SetForward(Vector3 way) => TransformSystem.SetForward(this, way);
 
-    internal void OnSetPosition(Vector3 pos) { if (!BaseEntity.IsSame(pos, _lastPosition)) Object.LocalPosition = _lastPosition = pos; }
+    internal void OnSetPosition(Vector3 pos) { if (!BaseEntity.IsSame(pos, lastPosition)) Object.LocalPosition = lastPosition = pos; }
 
     // Both turn the same object: after one of them, what the other wrote last holds no more.
     internal void OnSetRotation(Quaternion rotation)
     {
-        if (BaseEntity.IsSame(rotation, _lastRotation)) return;
-        Object.LocalRotation = _lastRotation = rotation;
-        _lastForward = Vector3.Zero;
+        if (BaseEntity.IsSame(rotation, lastRotation)) return;
+        Object.LocalRotation = lastRotation = rotation;
+        lastForward = Vector3.Zero;
     }
 
-    internal void OnSetLocalScale(Vector3 scale) { if (!BaseEntity.IsSame(scale, _lastScale)) Object.LocalScale = _lastScale = scale; }
+    internal void OnSetLocalScale(Vector3 scale) { if (!BaseEntity.IsSame(scale, lastScale)) Object.LocalScale = lastScale = scale; }
 
     internal void OnSetForward(Vector3 way)
     {
-        if (BaseEntity.IsSame(way, _lastForward)) return;
-        _lastForward = way;
+        if (BaseEntity.IsSame(way, lastForward)) return;
+        lastForward = way;
         Object.Forward = Vector3.Normalize(way);
-        _lastRotation = Object.LocalRotation;
+        lastRotation = Object.LocalRotation;
     }
 
     internal void OnSetWorldPosition(Vector3 pos)
     {
         Object.Position = pos;
-        _lastPosition = Object.LocalPosition;
+        lastPosition = Object.LocalPosition;
     }
 
     public void SetMaterial(Material? material)

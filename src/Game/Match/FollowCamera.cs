@@ -10,47 +10,47 @@ public enum ECameraState { None, Home, Merge, CarFix, Battle, BoxCave, BoxOpen, 
 public sealed class FollowCamera : Component
 {
     /// <summary>Width by height of the design.</summary>
-    const float _baseRate = 9f / 16;
+    const float baseRate = 9f / 16;
     /// <summary>Seconds of driving.</summary>
     const float LookAhead = 0.5f;
 
-    readonly Dictionary<ECameraState, CameraBaseState> _cameraStates = new(10);
-    CameraBaseState? _curCameraState;
-    Vector3 _sceneCenterPos, _lbPoint, _rtPoint;
-    Camera? _camera;
+    readonly Dictionary<ECameraState, CameraBaseState> cameraStates = new(10);
+    CameraBaseState? curCameraState;
+    Vector3 _sceneCenterPos, lbPoint, rtPoint;
+    Camera? camera;
 
     public Vector3 LeftBottomBorder { get; set; } = new(0, 0, -3.5f);
     public Vector3 RightTopBorder { get; set; } = new(0, 0, 3.5f);
     /// <summary>What it looks at outside battles.</summary>
     public Vector3 sceneCenterPos => _sceneCenterPos;
-    public ECameraState CurrentState => _curCameraState?.type ?? ECameraState.None;
+    public ECameraState CurrentState => curCameraState?.type ?? ECameraState.None;
 
     /// <summary>By how much the window is taller than designed: it sees less of the sides, so the views open wider.</summary>
-    internal static float Taller => MathF.Max(0, _baseRate / Screen.Width * Screen.Height - 1);
+    internal static float Taller => MathF.Max(0, baseRate / Screen.Width * Screen.Height - 1);
 
     static Quaternion Turn(float degrees) => MathExtra.Euler(0, degrees, 0);
 
     public void Init()
     {
-        _camera = Object.GetOrAddComponent<Camera>();
-        _camera.Near = 1; // thin layers of paint lie on the grounds
-        (_lbPoint, _rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(60)), Vector3.Transform(RightTopBorder, Turn(60)));
-        foreach (var view in CameraView.All) _cameraStates[view.Type] = new CameraBaseState(view, _camera);
+        camera = Object.GetOrAddComponent<Camera>();
+        camera.Near = 1; // thin layers of paint lie on the grounds
+        (lbPoint, rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(60)), Vector3.Transform(RightTopBorder, Turn(60)));
+        foreach (var view in CameraView.All) cameraStates[view.Type] = new CameraBaseState(view, camera);
         ChangeDstOffset(ECameraState.Home);
     }
 
     /// <summary>None leaves the camera where it is.</summary>
     public void ChangeDstOffset(ECameraState state)
     {
-        if (_curCameraState?.type == state) return;
-        _curCameraState?.OnExit();
-        _curCameraState = _cameraStates.GetValueOrDefault(state);
-        _curCameraState?.OnEnter();
+        if (curCameraState?.type == state) return;
+        curCameraState?.OnExit();
+        curCameraState = cameraStates.GetValueOrDefault(state);
+        curCameraState?.OnEnter();
     }
 
     protected override void LateUpdated()
     {
-        if (_curCameraState is not { } state) return;
+        if (curCameraState is not { } state) return;
         state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? InFrontOfOwnCar : _sceneCenterPos);
         state.OnUpdate();
     }
@@ -60,38 +60,38 @@ public sealed class FollowCamera : Component
 
     // ---- for the scene modes
 
-    public void SetCameraFactor(float factor) => _curCameraState?.SetCameraFactor(factor);
-    public void SetCameraOffset(float factor, Vector3 rotate, Vector3 position) => _curCameraState?.SetCameraOffset(factor, rotate, position);
-    public void SetCameraOffset(Vector3 offset) => _curCameraState?.SetOffset(offset);
+    public void SetCameraFactor(float factor) => curCameraState?.SetCameraFactor(factor);
+    public void SetCameraOffset(float factor, Vector3 rotate, Vector3 position) => curCameraState?.SetCameraOffset(factor, rotate, position);
+    public void SetCameraOffset(Vector3 offset) => curCameraState?.SetOffset(offset);
     public void SetCameraPosition(Vector3 position) => Object.Position = position;
     public void SetTargetPosition(Vector3 position) => _sceneCenterPos = position;
     /// <summary>In a new room it need not travel: it stands a step behind its place, looks the right way, and comes closer.</summary>
-    public void StepBack() => _curCameraState?.StepBack(_sceneCenterPos);
+    public void StepBack() => curCameraState?.StepBack(_sceneCenterPos);
 
     /// <summary>What lies far below fades into the same colour.</summary>
     public void SetBackColor(Color color)
     {
-        if (_camera != null) _camera.Background = color;
+        if (camera != null) camera.Background = color;
         Sky.Haze = Color.Lerp(color, Color.White, 0.65f);
     }
 
-    public void StartShake(int fps, float time, int level) => _curCameraState?.StartShake(fps, time, level);
-    public void StopShake() => _curCameraState?.StopShake();
-    public void PlayAnimation(string stateName, Action? onComplete) => _curCameraState?.PlayAnimation(stateName, onComplete);
-    public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete) => _curCameraState?.PlayLineAnimation(start, end, time, onComplete);
+    public void StartShake(int fps, float time, int level) => curCameraState?.StartShake(fps, time, level);
+    public void StopShake() => curCameraState?.StopShake();
+    public void PlayAnimation(string stateName, Action? onComplete) => curCameraState?.PlayAnimation(stateName, onComplete);
+    public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete) => curCameraState?.PlayLineAnimation(start, end, time, onComplete);
 
-    public float DeltaFOV { get => _curCameraState?.deltaFieldView ?? 0; set => _curCameraState?.SetDeltaFieldView(value); }
+    public float DeltaFOV { get => curCameraState?.deltaFieldView ?? 0; set => curCameraState?.SetDeltaFieldView(value); }
 
     /// <summary>For this step only.</summary>
     public Camera? SetCameraTarget(SceneObject target)
     {
-        _curCameraState?.SetTarget(target.Position);
-        return _camera;
+        curCameraState?.SetTarget(target.Position);
+        return camera;
     }
 
     // ---- directions and places on the ground
 
-    public Ray ScreenPosToRay(Vector2 screenPoint) => _camera?.ScreenRay(screenPoint) ?? default;
+    public Ray ScreenPosToRay(Vector2 screenPoint) => camera?.ScreenRay(screenPoint) ?? default;
     public Vector3 Forward => Object.Forward with { Y = 0 };
     public Vector3 Back => -Forward;
     public Vector3 Left => Vector3.Transform(Object.Forward, Turn(-90));
@@ -100,7 +100,7 @@ public sealed class FollowCamera : Component
     public bool IsCameraPosInArea(Vector3 position)
     {
         var turned = Vector3.Transform(position, Turn(60));
-        return turned.X > _lbPoint.X && turned.X < _rtPoint.X && turned.Z > _lbPoint.Z && turned.Z < _rtPoint.Z;
+        return turned.X > lbPoint.X && turned.X < rtPoint.X && turned.Z > lbPoint.Z && turned.Z < rtPoint.Z;
     }
 }
 
@@ -133,7 +133,7 @@ public sealed record CameraView(ECameraState Type, float Widening, Vector3 Offse
 public sealed class CameraBaseState
 {
     const int lerpFps = 3;
-    const float _shakeDelta = 0.01f;
+    const float shakeDelta = 0.01f;
     static readonly Vector4 wholeScreen = new(0, 0, 1, 1);
 
     readonly CameraView view;
@@ -141,11 +141,11 @@ public sealed class CameraBaseState
     readonly Animator? animator;
     Vector3 offset, dstOffset, rotateOffset;
     Vector3? targetPos;
-    Quaternion _targetRotation = Quaternion.Identity;
-    float deltaXRotate, cameraFactor, minFieldView, _shakeTime, _shakeFrameTime, _shakeDeltaTime;
-    int _shakeLevel = 2;
-    bool _isShakeCamera, _isPlayLineAnim;
-    Action? _onAnimationComplete;
+    Quaternion targetRotation = Quaternion.Identity;
+    float deltaXRotate, cameraFactor, minFieldView, shakeTime, shakeFrameTime, shakeDeltaTime;
+    int shakeLevel = 2;
+    bool isShakeCamera, isPlayLineAnim;
+    Action? onAnimationComplete;
 
     public float deltaFieldView { get; private set; }
     public ECameraState type => view.Type;
@@ -184,7 +184,7 @@ public sealed class CameraBaseState
 
     public void OnUpdate()
     {
-        if (_isPlayLineAnim) return;
+        if (isPlayLineAnim) return;
         if (animator is { Enabled: true }) UpdateByAnimation();
         else UpdateByTarget();
     }
@@ -192,7 +192,7 @@ public sealed class CameraBaseState
     public void StepBack(Vector3 target)
     {
         const float step = 1.1f;
-        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) = (target + (offset + cameraFactor * dstOffset) * step, _targetRotation, minFieldView + deltaFieldView * cameraFactor);
+        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) = (target + (offset + cameraFactor * dstOffset) * step, targetRotation, minFieldView + deltaFieldView * cameraFactor);
     }
 
     void UpdateByTarget()
@@ -202,8 +202,8 @@ public sealed class CameraBaseState
         var body = camera.Object;
         body.Position = Vector3.Lerp(body.Position, target + offset + cameraFactor * dstOffset, t);
         camera.FieldOfView += ((minFieldView + deltaFieldView * cameraFactor) * FovRate - camera.FieldOfView) * t;
-        body.LocalRotation = Quaternion.Lerp(body.LocalRotation, _targetRotation, t);
-        if (_isShakeCamera && _shakeTime > 0) Shake();
+        body.LocalRotation = Quaternion.Lerp(body.LocalRotation, targetRotation, t);
+        if (isShakeCamera && shakeTime > 0) Shake();
     }
 
     // ---- settings
@@ -238,38 +238,38 @@ public sealed class CameraBaseState
         SetRotateOffset(rotate);
     }
 
-    void RecalculateTargetRotation() => _targetRotation = MathExtra.Euler(rotateOffset.X + deltaXRotate * cameraFactor, rotateOffset.Y, rotateOffset.Z);
+    void RecalculateTargetRotation() => targetRotation = MathExtra.Euler(rotateOffset.X + deltaXRotate * cameraFactor, rotateOffset.Y, rotateOffset.Z);
 
     // ---- shaking moves two edges of the picture
 
     public void StartShake(int fps, float time, int level)
     {
-        if (_isShakeCamera) return;
-        (_isShakeCamera, _shakeFrameTime, _shakeTime, _shakeLevel, _shakeDeltaTime) = (true, 0, time, level, 1f / Math.Max(fps, 1));
+        if (isShakeCamera) return;
+        (isShakeCamera, shakeFrameTime, shakeTime, shakeLevel, shakeDeltaTime) = (true, 0, time, level, 1f / Math.Max(fps, 1));
     }
 
     public void StopShake()
     {
-        _isShakeCamera = false;
+        isShakeCamera = false;
         camera.Viewport = wholeScreen;
     }
 
     void Shake()
     {
-        _shakeTime -= Clock.Delta;
-        if (_shakeTime <= 0)
+        shakeTime -= Clock.Delta;
+        if (shakeTime <= 0)
         {
             StopShake();
             return;
         }
-        _shakeFrameTime += Clock.Delta;
-        if (_shakeFrameTime <= _shakeDeltaTime) return;
-        _shakeFrameTime = 0;
+        shakeFrameTime += Clock.Delta;
+        if (shakeFrameTime <= shakeDeltaTime) return;
+        shakeFrameTime = 0;
         float left = Jolt(), bottom = Jolt();
         camera.Viewport = new(left, bottom, 1 - left, 1 - bottom);
     }
 
-    float Jolt() => _shakeLevel * GameRandom.Range(0.2f, 0.3f) * _shakeDelta * (GameRandom.Range(0, 2) == 0 ? -1 : 1);
+    float Jolt() => shakeLevel * GameRandom.Range(0.2f, 0.3f) * shakeDelta * (GameRandom.Range(0, 2) == 0 ? -1 : 1);
 
     // ---- camera paths
 
@@ -280,7 +280,7 @@ public sealed class CameraBaseState
             onComplete?.Invoke();
             return;
         }
-        _onAnimationComplete = onComplete;
+        onAnimationComplete = onComplete;
         animator.Enabled = true;
         animator.Play(stateName);
     }
@@ -289,18 +289,18 @@ public sealed class CameraBaseState
     {
         if (animator!.Progress < 1 || animator.IsFading) return;
         animator.Enabled = false;
-        var complete = _onAnimationComplete;
-        _onAnimationComplete = null;
+        var complete = onAnimationComplete;
+        onAnimationComplete = null;
         complete?.Invoke();
     }
 
     public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete)
     {
-        _isPlayLineAnim = true;
+        isPlayLineAnim = true;
         camera.Object.Position = start;
         camera.Object.LocalMoveTo(end, time).Ease(Ease.InOutExpo).OnComplete(() =>
         {
-            _isPlayLineAnim = false;
+            isPlayLineAnim = false;
             onComplete?.Invoke();
         });
     }

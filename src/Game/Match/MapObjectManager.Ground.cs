@@ -17,12 +17,12 @@ partial class MapObjectManager
     static readonly Color breakColor = Color.Parse("#8A5A3C");
 
     readonly List<Ground> grounds = new(2);
-    readonly Vector3[] _scaleNoticeVertexes = new Vector3[4];
-    ProceduralQuadMesh _mapScaleNotice = null!;
-    Material? _mapScaleNoticeMat;
-    Color _mapScaleColor = Color.White;
-    bool _isMapNoticeFading;
-    float _mapNoticeFadeEslapseAngle;
+    readonly Vector3[] scaleNoticeVertexes = new Vector3[4];
+    ProceduralQuadMesh mapScaleNotice = null!;
+    Material? mapScaleNoticeMat;
+    Color mapScaleColor = Color.White;
+    bool isMapNoticeFading;
+    float mapNoticeFadeEslapseAngle;
 
     void FindGround(SceneObject scene)
     {
@@ -119,14 +119,14 @@ partial class MapObjectManager
         strip.KeepAcrossScenes();
         strip.Position = new(0, 0.03f, 0);
         strip.SetLayer(DefineLayer.Hidden);
-        _mapScaleNotice = strip.AddComponent<ProceduralQuadMesh>();
-        _mapScaleNoticeMat = BuiltIn.Load<Material>("mat/map_scale");
-        if (_mapScaleNoticeMat == null) return;
-        _mapScaleNoticeMat.RenderQueue = DefineRenderQueue.MAP_SCALE_NOTICE;
-        _mapScaleColor = _mapScaleNoticeMat.GetColor("_Color").WithAlpha(0.8f);
-        _mapScaleNoticeMat.SetTexture("_MainTex", Stripes());
-        _mapScaleNotice.StripeWidth = 3;
-        _mapScaleNotice.InitMesh(_mapScaleNoticeMat);
+        mapScaleNotice = strip.AddComponent<ProceduralQuadMesh>();
+        mapScaleNoticeMat = BuiltIn.Load<Material>("mat/map_scale");
+        if (mapScaleNoticeMat == null) return;
+        mapScaleNoticeMat.RenderQueue = DefineRenderQueue.MAP_SCALE_NOTICE;
+        mapScaleColor = mapScaleNoticeMat.GetColor("_Color").WithAlpha(0.8f);
+        mapScaleNoticeMat.SetTexture("_MainTex", Stripes());
+        mapScaleNotice.StripeWidth = 3;
+        mapScaleNotice.InitMesh(mapScaleNoticeMat);
     }
 
     /// <summary>Strong and weak in turns: the ground below stays readable.</summary>
@@ -141,9 +141,9 @@ partial class MapObjectManager
 
     public void ShowMapScaleNotice(int side, float left, float right, float top, float bottom)
     {
-        var strip = _mapScaleNotice.Object;
+        var strip = mapScaleNotice.Object;
         strip.SetLayer(DefineLayer.Ground);
-        var v = _scaleNoticeVertexes;
+        var v = scaleNoticeVertexes;
         if (side is 0 or 1)
         {
             strip.Position = new(side == 0 ? 0.5f - left : right - 0.5f, 0.03f, 0);
@@ -155,13 +155,13 @@ partial class MapObjectManager
             (v[0], v[1], v[2], v[3]) = (new(-left, 0, -0.5f), new(-left, 0, 0.5f), new(right, 0, -0.5f), new(right, 0, 0.5f));
         }
         else strip.Position = new(0, 0.03f, 0);
-        _mapScaleNotice.ApplyVertex(v);
+        mapScaleNotice.ApplyVertex(v);
     }
 
     /// <summary>Stretches the strip inwards over the whole slice.</summary>
     public void ModifyMapScaleNoticePos(int side, float width)
     {
-        var v = _scaleNoticeVertexes;
+        var v = scaleNoticeVertexes;
         switch (side)
         {
             case 0: v[2].X = v[3].X = width; break;
@@ -169,28 +169,28 @@ partial class MapObjectManager
             case 2: v[0].Z = v[2].Z = -width; break;
             case 3: v[1].Z = v[3].Z = width; break;
         }
-        _mapScaleNotice.ApplyVertex(v);
+        mapScaleNotice.ApplyVertex(v);
     }
 
-    public void StartFadeMapNotice() => _isMapNoticeFading = true;
+    public void StartFadeMapNotice() => isMapNoticeFading = true;
 
     public void StopFadeMapNotice()
     {
-        _isMapNoticeFading = false;
-        _mapScaleNoticeMat?.SetColor("_Color", _mapScaleColor);
+        isMapNoticeFading = false;
+        mapScaleNoticeMat?.SetColor("_Color", mapScaleColor);
     }
 
     public void HideMapScaleNotice()
     {
         StopFadeMapNotice();
-        _mapScaleNotice.Object.SetLayer(DefineLayer.Hidden);
+        mapScaleNotice.Object.SetLayer(DefineLayer.Hidden);
     }
 
     void UpdateMapNoticeFading()
     {
-        if (!_isMapNoticeFading) return;
-        _mapNoticeFadeEslapseAngle += 0.1f;
-        _mapScaleNoticeMat?.SetColor("_Color", _mapScaleColor.WithAlpha(MathF.Abs(MathF.Cos(_mapNoticeFadeEslapseAngle)) * _mapScaleColor.A));
+        if (!isMapNoticeFading) return;
+        mapNoticeFadeEslapseAngle += 0.1f;
+        mapScaleNoticeMat?.SetColor("_Color", mapScaleColor.WithAlpha(MathF.Abs(MathF.Cos(mapNoticeFadeEslapseAngle)) * mapScaleColor.A));
     }
 }
 
@@ -217,15 +217,15 @@ public sealed class FallingSlab : Component
 /// <summary>The meshes that cuts made, freed together with their scene.</summary>
 public static class SliceMeshPools
 {
-    static readonly List<Mesh> _sliceMeshes = new(300);
+    static readonly List<Mesh> sliceMeshes = new(300);
 
-    static SliceMeshPools() => Runtime.AtReset(_sliceMeshes.Clear);
+    static SliceMeshPools() => Runtime.AtReset(sliceMeshes.Clear);
 
-    public static void AddSliceMesh(Mesh? mesh) { if (mesh != null) _sliceMeshes.Add(mesh); }
+    public static void AddSliceMesh(Mesh? mesh) { if (mesh != null) sliceMeshes.Add(mesh); }
 
     public static void Clear()
     {
-        for (int i = _sliceMeshes.Count - 1; i >= 0; i--) _sliceMeshes[i].Dispose();
-        _sliceMeshes.Clear();
+        for (int i = sliceMeshes.Count - 1; i >= 0; i--) sliceMeshes[i].Dispose();
+        sliceMeshes.Clear();
     }
 }

@@ -8,10 +8,10 @@ partial class MapObjectManager
 {
     static readonly Color bubbleColor = new(0.53f, 0.72f, 0.81f);
 
-    readonly List<Material> _allMaterials = new(100);
-    readonly Dictionary<int, Material> _itemMaterials = new(100), _weaponMaterials = new(20);
-    Material? _bubbleMaterial, _sceneItemMaterial;
-    int _sceneId = -1;
+    readonly List<Material> allMaterials = new(100);
+    readonly Dictionary<int, Material> itemMaterials = new(100), weaponMaterials = new(20);
+    Material? bubbleMaterial, _sceneItemMaterial;
+    int sceneId = -1;
 
     public Material? SceneItemMaterial => _sceneItemMaterial;
 
@@ -22,7 +22,7 @@ partial class MapObjectManager
         if (CreateMaterial(shaderName) is not { } material) return null;
         material.RenderQueue = renderQueue;
         if (groupColor is { } color) material.SetColor("_MaskColor", color);
-        _allMaterials.Add(material);
+        allMaterials.Add(material);
         return material;
     }
 
@@ -50,10 +50,10 @@ partial class MapObjectManager
     {
         bool marked = IsMarked(Global.ConfigManager.modelConfig.GetItem(modelId));
         int key = marked ? group + modelId * 1000 : modelId;
-        if (_weaponMaterials.TryGetValue(key, out var material)) return material;
-        int queue = DefineRenderQueue.WEAPON_START + _weaponMaterials.Count;
+        if (weaponMaterials.TryGetValue(key, out var material)) return material;
+        int queue = DefineRenderQueue.WEAPON_START + weaponMaterials.Count;
         material = marked ? Create(DefineShaderName.PET_ENTITY_TOON, queue, color) : Create(DefineShaderName.WEAPON_ENTITY_TOON, queue);
-        if (material != null) _weaponMaterials.Add(key, material);
+        if (material != null) weaponMaterials.Add(key, material);
         return material;
     }
 
@@ -65,27 +65,27 @@ partial class MapObjectManager
 
     Material? CreateItem(int id, int firstQueue)
     {
-        if (_itemMaterials.TryGetValue(id, out var material)) return material;
-        material = Create(DefineShaderName.ATTACHMENT_TOON, firstQueue + _itemMaterials.Count);
-        if (material != null) _itemMaterials.Add(id, material);
+        if (itemMaterials.TryGetValue(id, out var material)) return material;
+        material = Create(DefineShaderName.ATTACHMENT_TOON, firstQueue + itemMaterials.Count);
+        if (material != null) itemMaterials.Add(id, material);
         return material;
     }
 
     public Material? CreateBubbleMaterial(string texturePath)
     {
-        if (_bubbleMaterial != null) return _bubbleMaterial;
-        _bubbleMaterial = Create(DefineShaderName.BUBBLE_TOON_ALPHA, DefineRenderQueue.BUBBLE);
-        _bubbleMaterial?.SetColor("_Color", bubbleColor);
-        LoadTexture(_bubbleMaterial, texturePath);
-        return _bubbleMaterial;
+        if (bubbleMaterial != null) return bubbleMaterial;
+        bubbleMaterial = Create(DefineShaderName.BUBBLE_TOON_ALPHA, DefineRenderQueue.BUBBLE);
+        bubbleMaterial?.SetColor("_Color", bubbleColor);
+        LoadTexture(bubbleMaterial, texturePath);
+        return bubbleMaterial;
     }
 
     /// <summary>All props of a scene share one.</summary>
     public void CreateSceneItemMaterial(int sceneId, string texturePath)
     {
-        if (_sceneId == sceneId && _sceneItemMaterial != null) return;
-        (_sceneId, _sceneItemMaterial) = (sceneId, CreateMaterial(DefineShaderName.ATTACHMENT_TOON));
-        if (_sceneItemMaterial != null) _sceneItemMaterial.RenderQueue = DefineRenderQueue.ITEM_START + _itemMaterials.Count;
+        if (this.sceneId == sceneId && _sceneItemMaterial != null) return;
+        (this.sceneId, _sceneItemMaterial) = (sceneId, CreateMaterial(DefineShaderName.ATTACHMENT_TOON));
+        if (_sceneItemMaterial != null) _sceneItemMaterial.RenderQueue = DefineRenderQueue.ITEM_START + itemMaterials.Count;
         LoadTexture(_sceneItemMaterial, texturePath);
     }
 
@@ -98,9 +98,9 @@ partial class MapObjectManager
 
     public void DestroyAllMaterials()
     {
-        _allMaterials.Clear();
-        _itemMaterials.Clear();
-        _weaponMaterials.Clear();
-        _bubbleMaterial = null;
+        allMaterials.Clear();
+        itemMaterials.Clear();
+        weaponMaterials.Clear();
+        bubbleMaterial = null;
     }
 }

@@ -17,10 +17,10 @@ public sealed partial class MapObjectManager : Component, IManager
     ];
     static readonly Vector3 outOfSight = new(0, 1000, 0);
 
-    readonly Dictionary<EEntityType, SceneObject> _entityParents = new(8);
-    readonly Dictionary<string, Queue<EntityRenderObject>> _entitiesRenderObjectCaches = new(20);
-    readonly Dictionary<string, Queue<SceneObject>> _carModelCaches = new(20);
-    readonly Dictionary<string, Queue<WeaponRenderObject>> _weaponModelCaches = new(20);
+    readonly Dictionary<EEntityType, SceneObject> entityParents = new(8);
+    readonly Dictionary<string, Queue<EntityRenderObject>> entitiesRenderObjectCaches = new(20);
+    readonly Dictionary<string, Queue<SceneObject>> carModelCaches = new(20);
+    readonly Dictionary<string, Queue<WeaponRenderObject>> weaponModelCaches = new(20);
     SceneObject? _matchSceneRoot;
     int loadNumber;
 
@@ -33,7 +33,7 @@ public sealed partial class MapObjectManager : Component, IManager
         {
             var parent = new SceneObject(name);
             parent.KeepAcrossScenes();
-            _entityParents[kind] = parent;
+            entityParents[kind] = parent;
         }
         CreateMapScaleNotice();
         LetOnlyThingsLie();
@@ -55,9 +55,9 @@ public sealed partial class MapObjectManager : Component, IManager
     }
 
     /// <summary>The workshop lifts its car.</summary>
-    public void SwichCarRootMode(bool inWorkshop) => _entityParents[EEntityType.Car].LocalPosition = inWorkshop ? new(0, 0.85f, 0) : Vector3.Zero;
+    public void SwichCarRootMode(bool inWorkshop) => entityParents[EEntityType.Car].LocalPosition = inWorkshop ? new(0, 0.85f, 0) : Vector3.Zero;
 
-    SceneObject? ParentOf(EEntityType kind) => _entityParents.GetValueOrDefault(kind == EEntityType.Bullet ? EEntityType.Item : kind);
+    SceneObject? ParentOf(EEntityType kind) => entityParents.GetValueOrDefault(kind == EEntityType.Bullet ? EEntityType.Item : kind);
 
     // ---- scenes
 
@@ -139,7 +139,7 @@ public sealed partial class MapObjectManager : Component, IManager
     public void LoadRenderObject<T>(string path, string controllerPath, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new()
     {
         var parent = ParentOf(kind);
-        if (_entitiesRenderObjectCaches.TryGetValue(path, out var free))
+        if (entitiesRenderObjectCaches.TryGetValue(path, out var free))
         {
             while (free.TryDequeue(out var view))
             {
@@ -208,12 +208,12 @@ public sealed partial class MapObjectManager : Component, IManager
         view.Object.SetActive(false);
         view.Object.SetLayer(DefineLayer.Hidden);
         view.Enabled = false;
-        Pool(_entitiesRenderObjectCaches, path, 100).Enqueue(view);
+        Pool(entitiesRenderObjectCaches, path, 100).Enqueue(view);
     }
 
     public SceneObject? TryGetCarModel(string path)
     {
-        if (_carModelCaches.TryGetValue(path, out var free))
+        if (carModelCaches.TryGetValue(path, out var free))
             while (free.TryDequeue(out var model))
                 if (model.Exists()) return model;
         return null;
@@ -223,12 +223,12 @@ public sealed partial class MapObjectManager : Component, IManager
     {
         if (!model.Exists()) return;
         model.SetLayer(DefineLayer.Hidden);
-        Pool(_carModelCaches, path, 20).Enqueue(model);
+        Pool(carModelCaches, path, 20).Enqueue(model);
     }
 
     public WeaponRenderObject? TryGetWeaponModel(string path)
     {
-        if (_weaponModelCaches.TryGetValue(path, out var free))
+        if (weaponModelCaches.TryGetValue(path, out var free))
             while (free.TryDequeue(out var weapon))
             {
                 if (!weapon.Exists()) continue;
@@ -243,19 +243,19 @@ public sealed partial class MapObjectManager : Component, IManager
         if (!model.Exists()) return;
         model.Object.SetLayer(DefineLayer.Hidden);
         model.Enabled = false;
-        Pool(_weaponModelCaches, path, 20).Enqueue(model);
+        Pool(weaponModelCaches, path, 20).Enqueue(model);
     }
 
     /// <summary>Frees everything that rests in the pools.</summary>
     public void RemoveUnusedRenderObject()
     {
-        foreach (var queue in _entitiesRenderObjectCaches.Values)
+        foreach (var queue in entitiesRenderObjectCaches.Values)
             while (queue.TryDequeue(out var view))
                 if (view.Exists()) view.Object.Destroy();
-        foreach (var queue in _carModelCaches.Values)
+        foreach (var queue in carModelCaches.Values)
             while (queue.TryDequeue(out var model))
                 if (model.Exists()) model.Destroy();
-        foreach (var (path, queue) in _weaponModelCaches)
+        foreach (var (path, queue) in weaponModelCaches)
             while (queue.TryDequeue(out var weapon))
             {
                 if (weapon.Exists()) weapon.Object.Destroy();

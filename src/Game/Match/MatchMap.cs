@@ -77,41 +77,41 @@ public sealed class BarrierGridGroup
 {
     static readonly int[] TestIndexArrayListX = [0, -1, 1, -2, 2], TestIndexArrayListY = [0, -1, 1, -2, 2];
 
-    BarrierGridData[] _barrierGridDatas = [];
-    int _gridW, _gridH, _length;
-    Vector3 _originPos;
-    float _gridSize;
+    BarrierGridData[] barrierGridDatas = [];
+    int gridW, gridH, length;
+    Vector3 originPos;
+    float gridSize;
 
     public void Init(float width, float height, float size)
     {
         Clear();
         if (size <= 0) return;
-        (_gridSize, _gridW, _gridH, _originPos) = (size, (int)MathF.Ceiling(width / size), (int)MathF.Ceiling(height / size), new(-width / 2, 0, -height / 2));
-        _length = _gridW * _gridH;
-        if (_barrierGridDatas.Length < _length) Array.Resize(ref _barrierGridDatas, _length);
-        for (int i = 0; i < _length; i++)
+        (gridSize, gridW, gridH, originPos) = (size, (int)MathF.Ceiling(width / size), (int)MathF.Ceiling(height / size), new(-width / 2, 0, -height / 2));
+        length = gridW * gridH;
+        if (barrierGridDatas.Length < length) Array.Resize(ref barrierGridDatas, length);
+        for (int i = 0; i < length; i++)
         {
-            var cell = _barrierGridDatas[i] ??= new BarrierGridData();
-            (cell.Index, cell.Eid, cell.Pos) = (i, 0, _originPos + new Vector3(i % _gridW + 0.5f, 0, i / _gridW + 0.5f) * size);
+            var cell = barrierGridDatas[i] ??= new BarrierGridData();
+            (cell.Index, cell.Eid, cell.Pos) = (i, 0, originPos + new Vector3(i % gridW + 0.5f, 0, i / gridW + 0.5f) * size);
         }
     }
 
     /// <summary>The first free cell near the position; none outside the map.</summary>
     public BarrierGridData? GetBarrierGridData(Vector3 position, BattleEntity world)
     {
-        if (_length == 0 || !world.IsInSide(position)) return null;
-        int column = (int)MathF.Ceiling((position.X - _originPos.X) / _gridSize), row = (int)MathF.Ceiling((position.Z - _originPos.Z) / _gridSize);
+        if (length == 0 || !world.IsInSide(position)) return null;
+        int column = (int)MathF.Ceiling((position.X - originPos.X) / gridSize), row = (int)MathF.Ceiling((position.Z - originPos.Z) / gridSize);
         foreach (int y in TestIndexArrayListY)
         foreach (int x in TestIndexArrayListX)
         {
-            int index = column + x + (row + y) * _gridW;
-            if (index >= 0 && index < _length && _barrierGridDatas[index].Eid == 0) return _barrierGridDatas[index];
+            int index = column + x + (row + y) * gridW;
+            if (index >= 0 && index < length && barrierGridDatas[index].Eid == 0) return barrierGridDatas[index];
         }
         return null;
     }
 
-    public void SetIndexData(int index, ulong entityId) { if (index >= 0 && index < _length) _barrierGridDatas[index].Eid = entityId; }
-    public void Clear() => (_gridW, _gridH, _gridSize, _length, _originPos) = (0, 0, 0, 0, default);
+    public void SetIndexData(int index, ulong entityId) { if (index >= 0 && index < length) barrierGridDatas[index].Eid = entityId; }
+    public void Clear() => (gridW, gridH, gridSize, length, originPos) = (0, 0, 0, 0, default);
 }
 
 /// <summary>Ways round obstacles as a flat list of points, each with the direction of travel.</summary>
@@ -119,12 +119,12 @@ public sealed class NavGuidePoints
 {
     const float Space = 0.2f;
 
-    readonly List<GuidePoint> _allPoints = new(100), _pointsBuffer = [];
-    readonly GuidePoint _invalidPoint = new();
+    readonly List<GuidePoint> allPoints = new(100), pointsBuffer = [];
+    readonly GuidePoint invalidPoint = new();
 
     public void InitPointsData(MapInfo map)
     {
-        _allPoints.Clear();
+        allPoints.Clear();
         for (int i = map.normalPaths.Count - 1; i >= 0; i--)
         {
             var path = map.normalPaths[i];
@@ -144,7 +144,7 @@ public sealed class NavGuidePoints
             Add(path[0], default, true);
             for (int j = 1; j < path.Count; j++)
             {
-                var way = _allPoints[^1].NavDir = Way(path[j - 1], path[j]);
+                var way = allPoints[^1].NavDir = Way(path[j - 1], path[j]);
                 Add(path[j], way, true);
                 LerpPoints(path[j - 1], path[j], way, true);
             }
@@ -152,7 +152,7 @@ public sealed class NavGuidePoints
     }
 
     static Vector3 Way(Vector3 from, Vector3 to) => (to - from).Normalized();
-    void Add(Vector3 pos, Vector3 way, bool isContinue) => _allPoints.Add(new GuidePoint { Pos = pos, NavDir = way, IsContinuePath = isContinue, IsValidPoint = true });
+    void Add(Vector3 pos, Vector3 way, bool isContinue) => allPoints.Add(new GuidePoint { Pos = pos, NavDir = way, IsContinuePath = isContinue, IsValidPoint = true });
 
     /// <summary>The points between the two ends, without them.</summary>
     void LerpPoints(Vector3 begin, Vector3 end, Vector3 way, bool isContinue)
@@ -167,11 +167,11 @@ public sealed class NavGuidePoints
     /// <summary>The nearest point ahead inside the map, or one that is not valid.</summary>
     public GuidePoint GetPathPoint(BattleEntity world, Vector3 position, Vector3 direction, float radius)
     {
-        var best = _invalidPoint;
+        var best = invalidPoint;
         float bestDistance = radius * radius;
-        for (int i = _allPoints.Count - 1; i >= 0; i--)
+        for (int i = allPoints.Count - 1; i >= 0; i--)
         {
-            var point = _allPoints[i];
+            var point = allPoints[i];
             float distance = FlatDistanceSquared(point.Pos, position);
             if (distance >= bestDistance || MathExtra.Angle(direction, point.Pos - position) >= 90 || !world.IsInSide(point.Pos)) continue;
             (best, bestDistance) = (point, distance);
@@ -182,10 +182,10 @@ public sealed class NavGuidePoints
     /// <param name="isFirst">Anywhere, whatever the radius.</param>
     public GuidePoint GetPathPointInRange(BattleEntity world, Vector3 position, float radius, bool isFirst)
     {
-        if (isFirst && _allPoints.Count > 0) return _allPoints[GameRandom.Range(0, _allPoints.Count)];
-        _pointsBuffer.Clear();
-        for (int i = _allPoints.Count - 1; i >= 0; i--)
-            if (FlatDistanceSquared(_allPoints[i].Pos, position) < radius * radius) _pointsBuffer.Add(_allPoints[i]);
-        return _pointsBuffer.Count == 0 ? _invalidPoint : _pointsBuffer[GameRandom.Range(0, _pointsBuffer.Count)];
+        if (isFirst && allPoints.Count > 0) return allPoints[GameRandom.Range(0, allPoints.Count)];
+        pointsBuffer.Clear();
+        for (int i = allPoints.Count - 1; i >= 0; i--)
+            if (FlatDistanceSquared(allPoints[i].Pos, position) < radius * radius) pointsBuffer.Add(allPoints[i]);
+        return pointsBuffer.Count == 0 ? invalidPoint : pointsBuffer[GameRandom.Range(0, pointsBuffer.Count)];
     }
 }

@@ -7,37 +7,37 @@ public enum ESkillPhase { None, Cooldown, Release }
 /// <summary>One skill of a unit, ready from the start.</summary>
 public sealed class Skill
 {
-    static readonly Queue<Skill> _skillPool = new(20);
+    static readonly Queue<Skill> skillPool = new(20);
 
     SkillConfigItem _config = null!;
     bool _isActive;
-    float _coolDown, _releaseTime, _nextEffectTime, _coolDownCut;
+    float coolDown, releaseTime, nextEffectTime, coolDownCut;
 
     public SkillConfigItem Config => _config;
     public bool IsActive => _isActive;
     public ESkillPhase SkillPhase { get; set; }
-    public bool CanReleaseSkill => _isActive && SkillPhase == ESkillPhase.Cooldown && _nextEffectTime <= 0;
+    public bool CanReleaseSkill => _isActive && SkillPhase == ESkillPhase.Cooldown && nextEffectTime <= 0;
 
     public static Skill CreateSkill(SkillConfigItem config, float coolDownCut, bool active)
     {
-        if (!_skillPool.TryDequeue(out var skill)) skill = new Skill();
+        if (!skillPool.TryDequeue(out var skill)) skill = new Skill();
         skill.Init(config, coolDownCut, active);
         return skill;
     }
 
-    public static void Return(Skill? skill) { if (skill != null) _skillPool.Enqueue(skill); }
+    public static void Return(Skill? skill) { if (skill != null) skillPool.Enqueue(skill); }
 
     public void Init(SkillConfigItem config, float coolDownCut, bool active)
     {
-        (_isActive, _config, _coolDown, _coolDownCut, _releaseTime) = (active, config, config.coolDown, coolDownCut, config.releaseTime);
-        (_nextEffectTime, SkillPhase) = (-1, ESkillPhase.Cooldown);
+        (_isActive, _config, coolDown, this.coolDownCut, releaseTime) = (active, config, config.coolDown, coolDownCut, config.releaseTime);
+        (nextEffectTime, SkillPhase) = (-1, ESkillPhase.Cooldown);
     }
 
     public void OnUpdate(float dt, BaseEntity entity)
     {
-        if (!_isActive || _nextEffectTime <= 0) return;
-        if (SkillPhase == ESkillPhase.Cooldown) _nextEffectTime -= dt;
-        else if (SkillPhase == ESkillPhase.Release && _config.SkillResetType == ESkillResetType.Time && (_nextEffectTime -= dt) <= 0) ResetSkillCooldown();
+        if (!_isActive || nextEffectTime <= 0) return;
+        if (SkillPhase == ESkillPhase.Cooldown) nextEffectTime -= dt;
+        else if (SkillPhase == ESkillPhase.Release && _config.SkillResetType == ESkillResetType.Time && (nextEffectTime -= dt) <= 0) ResetSkillCooldown();
     }
 
     public void ReleaseSkill(BattleEntity world, IBattleUnit? unit)
@@ -48,12 +48,12 @@ public sealed class Skill
         {
             case ESkillResetType.None: ResetSkillCooldown(); break;
             case ESkillResetType.Target: SkillPhase = ESkillPhase.Release; break;
-            case ESkillResetType.Time when _releaseTime <= 0: ResetSkillCooldown(); break; // there is nothing to wait for
-            case ESkillResetType.Time: (SkillPhase, _nextEffectTime) = (ESkillPhase.Release, _releaseTime); break;
+            case ESkillResetType.Time when releaseTime <= 0: ResetSkillCooldown(); break; // there is nothing to wait for
+            case ESkillResetType.Time: (SkillPhase, nextEffectTime) = (ESkillPhase.Release, releaseTime); break;
         }
     }
 
-    public void ResetSkillCooldown() => (SkillPhase, _nextEffectTime) = (ESkillPhase.Cooldown, _coolDown - _coolDownCut);
+    public void ResetSkillCooldown() => (SkillPhase, nextEffectTime) = (ESkillPhase.Cooldown, coolDown - coolDownCut);
 }
 
 public sealed class SkillComponent : BaseComponent
@@ -181,15 +181,15 @@ public static class SkillSystem
 /// <summary>What the kinds of units share about skills.</summary>
 public static class BattleUnitHelper
 {
-    static readonly List<Skill> _skillBuffer = new(10);
+    static readonly List<Skill> skillBuffer = new(10);
 
     /// <summary>Releases every skill of that sort that is ready.</summary>
     public static void TryReleaseSkill(IBattleUnit sender, ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world)
     {
-        if (!sender.HaveSkillCanRelease(type, group, target, _skillBuffer)) return;
-        for (int i = _skillBuffer.Count - 1; i >= 0; i--)
-            if (i < _skillBuffer.Count) _skillBuffer[i].ReleaseSkill(world, sender);
-        _skillBuffer.Clear();
+        if (!sender.HaveSkillCanRelease(type, group, target, skillBuffer)) return;
+        for (int i = skillBuffer.Count - 1; i >= 0; i--)
+            if (i < skillBuffer.Count) skillBuffer[i].ReleaseSkill(world, sender);
+        skillBuffer.Clear();
     }
 
     public static void AddSkill(SkillComponent held, int skillId)

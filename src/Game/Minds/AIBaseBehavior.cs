@@ -36,11 +36,11 @@ public sealed class AIBaseBehavior : Component
     /// <summary>Who comes no farther than this in that time pushes against something.</summary>
     const float StuckDistance = 0.4f, StuckTime = 0.5f;
 
-    SphereCollider? _collider;
-    bool _initSuccess, _canRecover;
-    Vector3 _centerOffset;
-    float _hideRoadBarrierDelay = -1, _autoRecoverDelay, _killAddDelay, _stuckTime;
-    Vector3 _lastPlace;
+    SphereCollider? collider;
+    bool initSuccess, _canRecover;
+    Vector3 centerOffset;
+    float hideRoadBarrierDelay = -1, autoRecoverDelay, killAddDelay, _stuckTime;
+    Vector3 lastPlace;
 
     /// <summary>Lighter things are pushed aside, not driven round.</summary>
     public float HideMass = 1000;
@@ -67,9 +67,9 @@ public sealed class AIBaseBehavior : Component
     public float HuntPercent => AiConfig!.huntPercent + BehaviorParams.huntPercentAdd;
     public float PickPercent => AiConfig!.pickPercent + BehaviorParams.pickPercentAdd;
     public float KillPercent => AiConfig!.killPercent + BehaviorParams.killPercentAdd;
-    public bool CanRecover => _canRecover && !IsVisible && _autoRecoverDelay <= 0;
-    public bool RunLogic => _initSuccess && Owner is { IsDead: false, ai.startLogic: true } && BattleEntity is { runtime.isStart: true };
-    public Vector3 DetectCenter => Object.Position + Vector3.Transform(_centerOffset, Object.Rotation);
+    public bool CanRecover => _canRecover && !IsVisible && autoRecoverDelay <= 0;
+    public bool RunLogic => initSuccess && Owner is { IsDead: false, ai.startLogic: true } && BattleEntity is { runtime.isStart: true };
+    public Vector3 DetectCenter => Object.Position + Vector3.Transform(centerOffset, Object.Rotation);
 
     public void Initialize(BattleEntity world, CarEntity? owner)
     {
@@ -82,8 +82,8 @@ public sealed class AIBaseBehavior : Component
         {
             owner.ai.curAiBehavior = owner.ai.lastAiBehavior = EAIBehavior.Stay;
             owner.ai.startLogic = !owner.runtime.isUser;
-            _collider = Object.GetOrAddComponent<SphereCollider>();
-            (_collider.IsTrigger, _collider.Enabled) = (true, !owner.runtime.isUser);
+            collider = Object.GetOrAddComponent<SphereCollider>();
+            (collider.IsTrigger, collider.Enabled) = (true, !owner.runtime.isUser);
             AiConfig = owner.ai.AiConfig;
             DebugName = owner.entityId.ToString(System.Globalization.CultureInfo.InvariantCulture);
             if (Setting.config.debugAIInfo)
@@ -93,7 +93,7 @@ public sealed class AIBaseBehavior : Component
             }
         }
         BehaviorTree = Object.GetOrAddComponent<BehaviourTree>();
-        _initSuccess = AiConfig != null;
+        initSuccess = AiConfig != null;
         // Between two freezes a mind at work would press the stick and make its car twitch.
         BehaviorTree.MayTick ??= () => BattleEntity is { runtime.isRunLogic: true };
         BehaviorTree.Enabled = !Setting.config.enableDebugShoot;
@@ -101,7 +101,7 @@ public sealed class AIBaseBehavior : Component
         SetTag(Object);
         var p = BehaviorParams;
         p.attackPercentAdd = p.tracePercentAdd = p.escapePercentAdd = p.perishTogetherPercentAdd = p.huntPercentAdd = 0;
-        (_autoRecoverDelay, _hideRoadBarrierDelay, _killAddDelay) = (0, -1, 1);
+        (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay) = (0, -1, 1);
     }
 
     static void SetTag(SceneObject node)
@@ -118,10 +118,10 @@ public sealed class AIBaseBehavior : Component
 
     public void SetDetectRim(Vector3 center, float radius)
     {
-        if (_collider == null) return;
-        (_collider.Center, _collider.Radius) = (center, radius);
+        if (collider == null) return;
+        (collider.Center, collider.Radius) = (center, radius);
         float scale = Owner?.CarConfig?.scale ?? 1;
-        (DetectRadius, _centerOffset) = (scale * radius, center * scale);
+        (DetectRadius, centerOffset) = (scale * radius, center * scale);
     }
 
     public void SetNextBehavior(EAIBehavior behavier)
@@ -134,24 +134,24 @@ public sealed class AIBaseBehavior : Component
     {
         float dt = world.runtime.deltaTime;
         bool seen = Camera.Main is { } camera && IsOnScreen(camera, Object.Position);
-        if (IsVisible && !seen) _autoRecoverDelay = AiConfig?.autoRecoverDelay ?? 0;
+        if (IsVisible && !seen) autoRecoverDelay = AiConfig?.autoRecoverDelay ?? 0;
         IsVisible = seen;
-        if (_hideRoadBarrierDelay > 0) _hideRoadBarrierDelay -= dt;
-        if (!IsVisible && _autoRecoverDelay > 0) _autoRecoverDelay -= dt;
+        if (hideRoadBarrierDelay > 0) hideRoadBarrierDelay -= dt;
+        if (!IsVisible && autoRecoverDelay > 0) autoRecoverDelay -= dt;
         CheckStuck(dt);
-        if ((_killAddDelay -= dt) < 0 && IsOpenKill && AiConfig != null)
+        if ((killAddDelay -= dt) < 0 && IsOpenKill && AiConfig != null)
         {
             BehaviorParams.killPercentAdd += AiConfig.killPercentAdd;
-            _killAddDelay = 1;
+            killAddDelay = 1;
         }
     }
 
     /// <summary>Nose to nose with another car, or before a wall that nothing else noticed: turns away and tries another way.</summary>
     void CheckStuck(float dt)
     {
-        if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move) || (car.position - _lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
+        if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move) || (car.position - lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
         {
-            (_stuckTime, _lastPlace) = (0, Owner?.position ?? default);
+            (_stuckTime, lastPlace) = (0, Owner?.position ?? default);
             return;
         }
         if ((_stuckTime += dt) < StuckTime) return;
@@ -197,12 +197,12 @@ public sealed class AIBaseBehavior : Component
             SetNextBehavior(EAIBehavior.ReachBarrier);
             return;
         }
-        if (touched.Layer != DefineLayer.Pet || _hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier || Owner.CarConfig!.CarType == ECarType.Roller) return;
+        if (touched.Layer != DefineLayer.Pet || hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier || Owner.CarConfig!.CarType == ECarType.Roller) return;
         if (now is not (EAIBehavior.Attack or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom)) return;
         if (touched.GetComponent<BarrierRenderObject>()?.PetEntity is not BarrierEntity { IsDead: false, IsWorking: true }) return;
         ai.hideTarget = touched;
         SetNextBehavior(EAIBehavior.ReachRoadBarrier);
-        _hideRoadBarrierDelay = RoadBarrierPause;
+        hideRoadBarrierDelay = RoadBarrierPause;
     }
 
     // ---- strength

@@ -23,36 +23,36 @@ public sealed class BT_CheckBasicStateBehaviorCondition : SwitchCondition
 /// <summary>Shows its child every car of the match, one by one, until one of them brings a decision.</summary>
 public sealed class BT_CheckAttackOthersCondition : BaseAiDecorator
 {
-    int _counter;
-    bool _isLoaded;
+    int counter;
+    bool isLoaded;
 
     protected override void OnStart()
     {
         base.OnStart();
-        _counter = 0;
+        counter = 0;
         CheckCondition();
     }
 
     protected override void OnEnd()
     {
         base.OnEnd();
-        (_counter, _isLoaded) = (0, false);
+        (counter, isLoaded) = (0, false);
     }
 
-    protected override bool CheckExcute() => _isLoaded;
+    protected override bool CheckExcute() => isLoaded;
     protected override void OnChildExecuted() => CheckCondition();
 
     void CheckCondition()
     {
         var mind = context.AiBaseBehavior;
-        _isLoaded = mind.RunLogic && _counter < context.BattleEntity.totalCarLst.Count;
-        if (!_isLoaded) return;
-        var car = context.BattleEntity.totalCarLst[_counter++];
+        isLoaded = mind.RunLogic && counter < context.BattleEntity.totalCarLst.Count;
+        if (!isLoaded) return;
+        var car = context.BattleEntity.totalCarLst[counter++];
         var p = mind.BehaviorParams;
         // The scores walk two crews: too dear for cars that no condition would accept.
         bool counts = car != context.OwnerCar && !car.IsDead && context.SquareDistance(car) < MathF.Max(context.AiConfig.attackRadius * context.AiConfig.attackRadius, context.AiConfig.detectRadius * context.AiConfig.detectRadius);
         (p.selfPower, p.targetPower) = counts ? (mind.GetSelfBehaviorScore(car), mind.GetTargetBehaviorScore(car)) : (0, 0);
-        (p.targetEid, p.targetHp, p.targetPeopleCount, p.checkkIndex) = (car.entityId, car.GetAttribute(ECarAttribute.Hp), car.GetPeopleNum, _counter);
+        (p.targetEid, p.targetHp, p.targetPeopleCount, p.checkkIndex) = (car.entityId, car.GetAttribute(ECarAttribute.Hp), car.GetPeopleNum, counter);
     }
 }
 

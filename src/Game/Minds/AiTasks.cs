@@ -120,8 +120,8 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
 {
     protected readonly AiContext context = new();
     protected readonly SharedFloat ActionDelay = 2, HpCheckChangePercet = 0.2f;
-    float _runingDelay;
-    bool _beginRuning;
+    float runingDelay;
+    bool beginRuning;
 
     protected EAIBehavior ActionBehavior { get; } = behaviour;
     protected AIBaseBehavior AiBaseBehavior => context.AiBaseBehavior;
@@ -153,13 +153,13 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
             }
         }
         if (now != ActionBehavior) return TaskStatus.Failure;
-        if (!_beginRuning)
+        if (!beginRuning)
         {
-            (_beginRuning, _runingDelay) = (true, ActionDelay);
+            (beginRuning, runingDelay) = (true, ActionDelay);
             DoBeginAction();
         }
         DoRuningAction();
-        if ((_runingDelay -= BattleEntity.runtime.deltaTime) > 0) return TaskStatus.Running;
+        if ((runingDelay -= BattleEntity.runtime.deltaTime) > 0) return TaskStatus.Running;
         AiBaseBehavior.SetNextBehavior(EAIBehavior.None);
         return TaskStatus.Success;
     }
@@ -182,7 +182,7 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
 
     protected override void OnEnd()
     {
-        (_beginRuning, _runingDelay) = (false, 0);
+        (beginRuning, runingDelay) = (false, 0);
         DoEndAction();
     }
 

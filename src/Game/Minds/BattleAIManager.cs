@@ -9,19 +9,19 @@ public sealed class BattleAIManager : IManager
 {
     const int NoLimit = 99;
 
-    float _huntDelay, _resetAttackCountDelay;
-    AiLevelConfigItem? _config;
+    float huntDelay, resetAttackCountDelay;
+    AiLevelConfigItem? config;
 
     public bool IsInitialized { get; private set; }
     public EBattlePhase BattlePhase { get; private set; }
     public int AttackCount;
 
-    public bool CanRecover => _config is { autoRecover: true };
-    public bool IsGetPeopleOn => _config is { getPlayer: true };
-    public bool IsAddPeopleOn => _config is { addPlayer: true };
-    public bool IsSwapPeopleOn => _config is { swapPlayer: true };
-    public bool IsOpenKill => _config is { killTarget: true };
-    public float HuntDistance => _config?.huntDistance ?? NoLimit;
+    public bool CanRecover => config is { autoRecover: true };
+    public bool IsGetPeopleOn => config is { getPlayer: true };
+    public bool IsAddPeopleOn => config is { addPlayer: true };
+    public bool IsSwapPeopleOn => config is { swapPlayer: true };
+    public bool IsOpenKill => config is { killTarget: true };
+    public float HuntDistance => config?.huntDistance ?? NoLimit;
 
     public void Initialize() => IsInitialized = true;
     public void UnInitialize() { }
@@ -29,13 +29,13 @@ public sealed class BattleAIManager : IManager
 
     public void SetAiConfigLevel(AiLevelConfigItem? config)
     {
-        _config = config;
-        (AttackCount, _resetAttackCountDelay) = config == null ? (NoLimit, NoLimit) : (config.attackTotal, config.attackResetDelay);
+        this.config = config;
+        (AttackCount, resetAttackCountDelay) = config == null ? (NoLimit, NoLimit) : (config.attackTotal, config.attackResetDelay);
     }
 
     public void Update(BattleEntity battleEntity)
     {
-        if (_config == null) return;
+        if (config == null) return;
         if (!battleEntity.runtime.isRunLogic)
         {
             battleEntity.FreezeMove();
@@ -47,10 +47,10 @@ public sealed class BattleAIManager : IManager
             return;
         }
         float dt = battleEntity.runtime.deltaTime;
-        if (_huntDelay > 0 && BattlePhase == EBattlePhase.Hunt) _huntDelay -= dt;
+        if (huntDelay > 0 && BattlePhase == EBattlePhase.Hunt) huntDelay -= dt;
         else BattlePhase = EBattlePhase.Normal;
-        if (_resetAttackCountDelay > 0 && (_resetAttackCountDelay -= dt) <= 0)
-            (AttackCount, _resetAttackCountDelay) = (_config.attackTotal, _config.attackResetDelay);
+        if (resetAttackCountDelay > 0 && (resetAttackCountDelay -= dt) <= 0)
+            (AttackCount, resetAttackCountDelay) = (config.attackTotal, config.attackResetDelay);
 
         int alive = 0;
         float strongest = 0;
@@ -61,8 +61,8 @@ public sealed class BattleAIManager : IManager
             if (!car.runtime.isUser) strongest = MathF.Max(strongest, car.GetPower() * car.GetAttribute(ECarAttribute.Hp));
         }
         if (BattlePhase != EBattlePhase.Hunt && BattleEntity.Self is { } self
-            && (self.GetPower() * self.GetAttribute(ECarAttribute.Hp) > strongest || self.HpPercent > _config.huntHpRight || self.HpPercent < _config.huntHpLeft))
-            (BattlePhase, _huntDelay) = (EBattlePhase.Hunt, _config.huntTime);
-        if (alive / (float)battleEntity.map.remainSliceCount < _config.killingPercent) BattlePhase = EBattlePhase.Killing;
+            && (self.GetPower() * self.GetAttribute(ECarAttribute.Hp) > strongest || self.HpPercent > config.huntHpRight || self.HpPercent < config.huntHpLeft))
+            (BattlePhase, huntDelay) = (EBattlePhase.Hunt, config.huntTime);
+        if (alive / (float)battleEntity.map.remainSliceCount < config.killingPercent) BattlePhase = EBattlePhase.Killing;
     }
 }

@@ -9,7 +9,7 @@ public sealed class BubbleRenderObject : AnimRenderObject
 {
     const int BurstEffect = DefineEffectId.Car_Bubble_Break;
 
-    bool _isShowing;
+    bool isShowing;
 
     public void Initialize(ModelConfigItem config, float scale)
     {
@@ -32,18 +32,18 @@ public sealed class BubbleRenderObject : AnimRenderObject
 
     public void ShowBubble()
     {
-        _isShowing = true;
+        isShowing = true;
         PlayAnimation(DefineAnimName.People_LongAttackBegin, 0);
     }
 
     public void HideBubble()
     {
-        _isShowing = false;
+        isShowing = false;
         PlayAnimation(DefineAnimName.People_LongAttackEnd, 0);
         if (Global.ConfigManager.effectConfig.GetItem(BurstEffect) is { } row) Global.EffectManager?.AddEffect(row.path, Object.Position, DefineLayer.Effect);
     }
 
-    public override void OnUpdate() { if (_isShowing && IsAnimCompleted(DefineAnimName.People_LongAttackBegin)) PlayAnimation(DefineAnimName.People_LongAttacking, 0); }
+    public override void OnUpdate() { if (isShowing && IsAnimCompleted(DefineAnimName.People_LongAttackBegin)) PlayAnimation(DefineAnimName.People_LongAttacking, 0); }
 }
 
 /// <summary>A weapon or hammer in a person's hand.</summary>
@@ -84,8 +84,8 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
 {
     const int UnstoppableBullet = 3;
 
-    BattlePlayerEntity? _player;
-    bool _isShowing;
+    BattlePlayerEntity? player;
+    bool isShowing;
 
     protected override void Created()
     {
@@ -100,15 +100,15 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
     public override void Initialize()
     {
         base.Initialize();
-        _player = owner as BattlePlayerEntity;
-        Object.SetLayer(_isShowing ? DefineLayer.Equip : DefineLayer.Hidden);
+        player = owner as BattlePlayerEntity;
+        Object.SetLayer(isShowing ? DefineLayer.Equip : DefineLayer.Hidden);
         Object.SetTag(DefineTag.Guard);
     }
 
     public void Show(bool show)
     {
-        if (show == _isShowing) return;
-        _isShowing = show;
+        if (show == isShowing) return;
+        isShowing = show;
         Object.SetLayer(show ? DefineLayer.Equip : DefineLayer.Hidden);
     }
 
@@ -117,7 +117,7 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {
         // One that leaves has been stopped, and may fly again already.
-        if (state == ECollisionState.Exit || _player == null || BulletItemEntity.From(other, _player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
+        if (state == ECollisionState.Exit || player == null || BulletItemEntity.From(other, player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
         bullet.SetNextState((int)EItemState.Disappear);
         bullet.Play3DAudio(BattleCommonAudio.umbrellaDefenceAudio);
     }

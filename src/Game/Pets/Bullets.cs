@@ -8,11 +8,11 @@ namespace Game;
 public abstract class FlyItemEntity : ItemEntity
 {
     Action<ulong, BattleEntity, FlyItemEntity>? _onArrowArrived;
-    readonly Action<BattleEntity> _onArrowArrivedCallback;
+    readonly Action<BattleEntity> onArrowArrivedCallback;
 
     public ulong TargetId { get; private set; }
 
-    protected FlyItemEntity(int layer, EItemType itemType) : base(itemType, layer) => _onArrowArrivedCallback = OnArrowArrived;
+    protected FlyItemEntity(int layer, EItemType itemType) : base(itemType, layer) => onArrowArrivedCallback = OnArrowArrived;
 
     protected override void ResetComponents()
     {
@@ -20,7 +20,7 @@ public abstract class FlyItemEntity : ItemEntity
         TargetId = 0;
     }
 
-    public void SetTarget(ulong target, Action<ulong, BattleEntity, FlyItemEntity>? onArrived) => (TargetId, _onArrowArrived, OnDisappearCallback) = (target, onArrived, _onArrowArrivedCallback);
+    public void SetTarget(ulong target, Action<ulong, BattleEntity, FlyItemEntity>? onArrived) => (TargetId, _onArrowArrived, OnDisappearCallback) = (target, onArrived, onArrowArrivedCallback);
     public void OnArrowArrived(BattleEntity world) => _onArrowArrived?.Invoke(TargetId, world, this);
 }
 
@@ -145,32 +145,32 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
 
 public sealed class BulletRenderObject : ItemRenderObject
 {
-    TrailRenderer? _trail;
-    BoxCollider? _box;
+    TrailRenderer? trail;
+    BoxCollider? box;
 
     protected override void Created()
     {
         base.Created();
-        _box = Object.GetComponentInChildren<BoxCollider>();
-        _trail = Object.FindDeep("trail")?.GetComponent<TrailRenderer>();
-        Util.SetTrailEnable(_trail, false);
+        box = Object.GetComponentInChildren<BoxCollider>();
+        trail = Object.FindDeep("trail")?.GetComponent<TrailRenderer>();
+        Util.SetTrailEnable(trail, false);
         foreach (var collider in Object.GetComponentsInChildren<Collider>()) collider.IsTrigger = true;
     }
 
     public override void Initialize()
     {
         base.Initialize();
-        Util.SetTrailEnable(_trail, true);
+        Util.SetTrailEnable(trail, true);
         JumpFrom(Object.Position);
     }
 
     /// <summary>Bullets jump from point to point: what lies between is hit as well.</summary>
-    public void JumpFrom(Vector3 last) { if (_box != null) _box.Tail = last - Object.Position; }
+    public void JumpFrom(Vector3 last) { if (box != null) box.Tail = last - Object.Position; }
 
     public override void OnDisappear()
     {
         base.OnDisappear();
-        Util.SetTrailEnable(_trail, false);
+        Util.SetTrailEnable(trail, false);
     }
 
     protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) itemEntity?.OnCollisionEnterAction(contact); }
@@ -247,7 +247,7 @@ public sealed class BulletDisappearState() : BulletBaseState(EItemState.Disappea
 
 public sealed class BulletStateMachine : BaseStateMachine<BattleEntity, BulletItemEntity>
 {
-    readonly List<BulletItemEntity> flying = new(100), _disapperBulletCache = new(100);
+    readonly List<BulletItemEntity> flying = new(100), disapperBulletCache = new(100);
 
     protected override void CreateStates()
     {
@@ -264,13 +264,13 @@ public sealed class BulletStateMachine : BaseStateMachine<BattleEntity, BulletIt
         // Over a copy: an arriving bullet may cause others to be fired.
         flying.Clear();
         foreach (var bullet in world.bulletEntities.Values) flying.Add(bullet);
-        _disapperBulletCache.Clear();
+        disapperBulletCache.Clear();
         foreach (var bullet in flying)
         {
             Update(world, bullet);
-            if (bullet.isDisapperd) _disapperBulletCache.Add(bullet);
+            if (bullet.isDisapperd) disapperBulletCache.Add(bullet);
         }
-        for (int i = _disapperBulletCache.Count - 1; i >= 0; i--) world.RemoveBullet(_disapperBulletCache[i]);
-        _disapperBulletCache.Clear();
+        for (int i = disapperBulletCache.Count - 1; i >= 0; i--) world.RemoveBullet(disapperBulletCache[i]);
+        disapperBulletCache.Clear();
     }
 }

@@ -5,7 +5,7 @@ namespace Game;
 /// <summary>The hand that points at a soldier, or flicks him off the car.</summary>
 public sealed class FingerEntity : AnimItemEntity
 {
-    Action<ulong>? _onStickAction;
+    Action<ulong>? onStickAction;
 
     public bool IsFree { get; private set; }
     /// <summary>Whom it points at.</summary>
@@ -23,7 +23,7 @@ public sealed class FingerEntity : AnimItemEntity
 
     public void ShowStickFinger(Vector3 pos, Action<ulong>? callback, ulong eid, string aniName)
     {
-        (_onStickAction, TargetEid, IsFree) = (callback, eid, false);
+        (onStickAction, TargetEid, IsFree) = (callback, eid, false);
         SetPosition(pos);
         SetNextAnimState(aniName);
         if (_renderObject == null) return; // it begins when the model has come
@@ -48,7 +48,7 @@ public sealed class FingerEntity : AnimItemEntity
         (TargetEid, IsFree) = (0, true);
     }
 
-    public override void OnAnimationEvent(string eventName) { if (eventName == "finger_stick") _onStickAction?.Invoke(TargetEid); }
+    public override void OnAnimationEvent(string eventName) { if (eventName == "finger_stick") onStickAction?.Invoke(TargetEid); }
 }
 
 public sealed class FingerRenderObject : AnimItemRenderObject

@@ -82,9 +82,9 @@ public class ItemEntity : BaseEntity
 
 public class ItemRenderObject : EntityRenderObject
 {
-    Body? _rigidBody;
+    Body? rigidBody;
     MeshRenderer? picture;
-    Mesh? _mesh, original;
+    Mesh? mesh, original;
 
     public ItemEntity? itemEntity { get; private set; }
 
@@ -103,7 +103,7 @@ public class ItemRenderObject : EntityRenderObject
         var scene = Global.MapObjectManager;
         SetMaterial(itemEntity.property.sceneId < 0 ? scene.CreateItemMaterial(itemEntity.render.model?.id ?? 0) : scene.SceneItemMaterial);
         if (itemEntity.property.uv is { } part) RefreshMeshUV(part);
-        else if (_mesh != null) RefreshMeshUV(new(0, 0, 1, 1));
+        else if (mesh != null) RefreshMeshUV(new(0, 0, 1, 1));
     }
 
     /// <summary>Shows another part of the texture: x, y, width, height.</summary>
@@ -111,30 +111,30 @@ public class ItemRenderObject : EntityRenderObject
     {
         if (picture is not { Mesh: { } shown }) return;
         original ??= shown;
-        _mesh ??= picture.Mesh = original.Copy();
-        _mesh.Uvs = [.. original.Uvs.Select(uv => new Vector2(part.X + part.Z * uv.X, part.Y + part.W * uv.Y))];
-        _mesh.Changed();
+        mesh ??= picture.Mesh = original.Copy();
+        mesh.Uvs = [.. original.Uvs.Select(uv => new Vector2(part.X + part.Z * uv.X, part.Y + part.W * uv.Y))];
+        mesh.Changed();
     }
 
     public void AddRigidBody()
     {
-        if (_rigidBody != null) return;
-        _rigidBody = Object.GetOrAddComponent<Body>();
-        (_rigidBody.Mass, _rigidBody.Drag, _rigidBody.AngularDrag) = (itemEntity?.property.config?.mass ?? 1, 1, 0.5f);
+        if (rigidBody != null) return;
+        rigidBody = Object.GetOrAddComponent<Body>();
+        (rigidBody.Mass, rigidBody.Drag, rigidBody.AngularDrag) = (itemEntity?.property.config?.mass ?? 1, 1, 0.5f);
     }
 
     public void RemoveRigidBody()
     {
         Object.GetComponent<Body>()?.Destroy();
-        _rigidBody = null;
+        rigidBody = null;
     }
 
-    public void SetUseGravity(bool on) { if (_rigidBody != null) _rigidBody.UsesGravity = on; }
+    public void SetUseGravity(bool on) { if (rigidBody != null) rigidBody.UsesGravity = on; }
     public override void OnDisappear() => RemoveRigidBody();
 
     protected override void Destroyed()
     {
-        _mesh?.Dispose();
+        mesh?.Dispose();
         base.Destroyed();
     }
 

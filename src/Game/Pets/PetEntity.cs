@@ -54,7 +54,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public BuffComponent buff { get; } = new();
     public readonly SkillComponent skill = new();
 
-    EffectItem? _ownRing;
+    EffectItem? ownRing;
 
     BuffComponent? IBattleUnit.buff => buff;
     protected PetRenderObject? PetView { get; private set; }
@@ -152,19 +152,19 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     void MarkOwn()
     {
         bool isMarked = IsShown && !IsDead && HaveOwner && PetView.Exists() && BattleEntity.Self is { } own && own.entityId == runtime.ownerCarId;
-        if (isMarked == (_ownRing != null)) return;
+        if (isMarked == (ownRing != null)) return;
         if (isMarked)
         {
-            _ownRing = Global.EffectManager?.AddEffect(DefineEffectName.OWN_PET, PetView!.Object, Vector3.Zero, DefineLayer.Effect);
-            _ownRing?.SetUseYZero(false);
+            ownRing = Global.EffectManager?.AddEffect(DefineEffectName.OWN_PET, PetView!.Object, Vector3.Zero, DefineLayer.Effect);
+            ownRing?.SetUseYZero(false);
         }
         else RemoveMark();
     }
 
     void RemoveMark()
     {
-        if (_ownRing != null) Global.EffectManager?.RemoveEffect(_ownRing);
-        _ownRing = null;
+        if (ownRing != null) Global.EffectManager?.RemoveEffect(ownRing);
+        ownRing = null;
     }
 
     public override void OnDisappear()
@@ -340,26 +340,26 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
 public class PetRenderObject : AnimRenderObject
 {
-    BoxCollider _collider = null!;
-    TrailRenderer? _trail;
+    BoxCollider collider = null!;
+    TrailRenderer? trail;
 
     public PetEntity? PetEntity { get; private set; }
 
     protected override void Created()
     {
         base.Created();
-        _collider = Object.GetOrAddComponent<BoxCollider>();
-        _collider.IsTrigger = true;
+        collider = Object.GetOrAddComponent<BoxCollider>();
+        collider.IsTrigger = true;
         var body = Object.GetOrAddComponent<Body>();
         body.UsesGravity = false;
         body.FreezeAll();
-        _trail = Object.GetComponentInChildren<TrailRenderer>();
+        trail = Object.GetComponentInChildren<TrailRenderer>();
         ShowTrail(false);
     }
 
     /// <summary>Off until its pet asks for it: the ribbon begins where the pet is by then.</summary>
-    public void ShowTrail(bool show) => Util.SetTrailEnable(_trail, show);
-    public void SetTrailColor(Color color) => Util.SetTrailColor(_trail, color);
+    public void ShowTrail(bool show) => Util.SetTrailEnable(trail, show);
+    public void SetTrailColor(Color color) => Util.SetTrailColor(trail, color);
 
     public override void OnDisappear()
     {
@@ -377,7 +377,7 @@ public class PetRenderObject : AnimRenderObject
         PlayAnimation(PetEntity.anim.stateName, 0); // begun before there was anything to see
     }
 
-    public void SetColliderParams(ModelConfigItem? model) { if (model != null) (_collider.Center, _collider.Size) = (model.colliderCenter, model.colliderSize); }
+    public void SetColliderParams(ModelConfigItem? model) { if (model != null) (collider.Center, collider.Size) = (model.colliderCenter, model.colliderSize); }
 
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {

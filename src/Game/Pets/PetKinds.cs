@@ -9,36 +9,36 @@ public abstract class GunPetEntity : PetEntity
 {
     const float TracerTime = 0.05f;
 
-    EffectItem? _fireEffectItem;
-    bool _isShooting = true;
-    float _attackEffectDelay;
+    EffectItem? fireEffectItem;
+    bool isShooting = true;
+    float attackEffectDelay;
 
     protected SceneObject? Muzzle, TracerPoint;
     protected abstract Quaternion FireRotation { get; }
 
     public void ShowFireEffect(bool show)
     {
-        if (_fireEffectItem == null && show && Muzzle != null && Tables.effectConfig.GetItem(DefineEffectId.Pet_Kaihuo) is { } row && Global.EffectManager is { } effects)
+        if (fireEffectItem == null && show && Muzzle != null && Tables.effectConfig.GetItem(DefineEffectId.Pet_Kaihuo) is { } row && Global.EffectManager is { } effects)
         {
-            _fireEffectItem = effects.AddEffect(row.path, Muzzle, Vector3.Zero, DefineLayer.Effect);
-            _fireEffectItem.SetScale(row.scale);
-            _fireEffectItem.SetUseYZero(false);
-            _isShooting = true;
+            fireEffectItem = effects.AddEffect(row.path, Muzzle, Vector3.Zero, DefineLayer.Effect);
+            fireEffectItem.SetScale(row.scale);
+            fireEffectItem.SetUseYZero(false);
+            isShooting = true;
         }
-        _fireEffectItem?.SetRotation(localRotation * FireRotation);
-        if (show == _isShooting) return;
-        _isShooting = show;
-        if (show) _fireEffectItem?.Resume();
-        else _fireEffectItem?.Pause();
+        fireEffectItem?.SetRotation(localRotation * FireRotation);
+        if (show == isShooting) return;
+        isShooting = show;
+        if (show) fireEffectItem?.Resume();
+        else fireEffectItem?.Pause();
     }
 
     /// <summary>Quick tracers without damage while the target is in range.</summary>
     protected void Fire(BattleEntity world)
     {
         ShowFireEffect(true);
-        _attackEffectDelay += world.runtime.deltaTime;
-        if (_attackEffectDelay <= TracerTime) return;
-        _attackEffectDelay = 0;
+        attackEffectDelay += world.runtime.deltaTime;
+        if (attackEffectDelay <= TracerTime) return;
+        attackEffectDelay = 0;
         if (Weapon == null || TracerPoint == null || world.GetTargetEntity(ai.target) is not { } target) return;
         var end = target.GetCenterPos();
         if (target is CarEntity car) end.Y = car.CarHeight;
@@ -95,8 +95,8 @@ public abstract class GunPetEntity : PetEntity
 
     protected virtual void ClearEffect()
     {
-        if (_fireEffectItem != null) Global.EffectManager?.RemoveEffect(_fireEffectItem);
-        _fireEffectItem = null;
+        if (fireEffectItem != null) Global.EffectManager?.RemoveEffect(fireEffectItem);
+        fireEffectItem = null;
     }
 
     public override void OnDisappear()
@@ -114,13 +114,13 @@ public sealed class FlightEntity : GunPetEntity
     const int CrashSound = 6005;
 
     readonly EffectItem?[] flightEffectItems = new EffectItem?[fly_bodys.Length];
-    readonly Action<BattleEntity, FlightEntity>? _onDeadCallback, _onAttackBeginCallback, _onAttackEndCallback;
-    float _guardDelay;
+    readonly Action<BattleEntity, FlightEntity>? onDeadCallback, onAttackBeginCallback, onAttackEndCallback;
+    float guardDelay;
 
     public FlightEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlightEntity>? onDead, Action<BattleEntity, FlightEntity>? onAttackBegin, Action<BattleEntity, FlightEntity>? onAttackEnd)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
-        (_onDeadCallback, _onAttackBeginCallback, _onAttackEndCallback) = (onDead, onAttackBegin, onAttackEnd);
+        (onDeadCallback, onAttackBeginCallback, onAttackEndCallback) = (onDead, onAttackBegin, onAttackEnd);
     }
 
     protected override string ViewTag => DefineTag.Flight;
@@ -176,19 +176,19 @@ public sealed class FlightEntity : GunPetEntity
         if (IsBeAttracted(world, owner.position)) return;
         if (Search(world, soldiers: true))
         {
-            _guardDelay = 0;
+            guardDelay = 0;
             SetNextState((int)EPetState.Attack);
             return;
         }
         ShowFireEffect(false);
-        _guardDelay += world.runtime.deltaTime;
-        if (!IsIn(EPetState.Attack) || _guardDelay <= GiveUpTime) return;
-        _guardDelay = 0;
+        guardDelay += world.runtime.deltaTime;
+        if (!IsIn(EPetState.Attack) || guardDelay <= GiveUpTime) return;
+        guardDelay = 0;
         SetNextState((int)EPetState.Hover);
     }
 
-    protected override void DoAttackBeginAction(BattleEntity world) => _onAttackBeginCallback?.Invoke(world, this);
-    protected override void DoAttackEndAction(BattleEntity world) => _onAttackEndCallback?.Invoke(world, this);
+    protected override void DoAttackBeginAction(BattleEntity world) => onAttackBeginCallback?.Invoke(world, this);
+    protected override void DoAttackEndAction(BattleEntity world) => onAttackEndCallback?.Invoke(world, this);
 
     public override void OnTriggerEnterAction(Collider other)
     {
@@ -235,7 +235,7 @@ public sealed class FlightEntity : GunPetEntity
 
     public override void OnDisappear()
     {
-        if (World is { } world) _onDeadCallback?.Invoke(world, this);
+        if (World is { } world) onDeadCallback?.Invoke(world, this);
         base.OnDisappear();
     }
 }
@@ -243,7 +243,7 @@ public sealed class FlightEntity : GunPetEntity
 /// <summary>A gun on the roof of a bat car. It never aims at soldiers and cannot be hit.</summary>
 public sealed class BatGunEntity : GunPetEntity
 {
-    float _resetTargetDelay;
+    float resetTargetDelay;
 
     public BatGunEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId) => SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
 
@@ -273,15 +273,15 @@ public sealed class BatGunEntity : GunPetEntity
         }
         else if (ai.target == 0 || !IsIn(EPetState.Shooting))
         {
-            _resetTargetDelay = 0;
+            resetTargetDelay = 0;
             ShowFireEffect(false);
         }
         else if (IsTargetInAttackRange(world)) Fire(world);
         else
         {
             ShowFireEffect(false);
-            if ((_resetTargetDelay += world.runtime.deltaTime) <= 0.5f) return;
-            _resetTargetDelay = 0;
+            if ((resetTargetDelay += world.runtime.deltaTime) <= 0.5f) return;
+            resetTargetDelay = 0;
             ResetTarget();
         }
     }
@@ -298,12 +298,12 @@ public abstract class ThrownPetEntity : PetEntity
 /// <summary>The dog's flying dish: it does its harm by skills while it flies.</summary>
 public sealed class FlyDishEntity : ThrownPetEntity
 {
-    readonly Action<BattleEntity, FlyDishEntity>? _onAttackBeginCallback, _onAttackEndCallback, _onDestroyedCallback;
+    readonly Action<BattleEntity, FlyDishEntity>? onAttackBeginCallback, onAttackEndCallback, onDestroyedCallback;
 
     public FlyDishEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlyDishEntity>? onAttackBegin, Action<BattleEntity, FlyDishEntity>? onAttackEnd, Action<BattleEntity, FlyDishEntity>? onDestroyed)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
-        (_onAttackBeginCallback, _onAttackEndCallback, _onDestroyedCallback) = (onAttackBegin, onAttackEnd, onDestroyed);
+        (onAttackBeginCallback, onAttackEndCallback, onDestroyedCallback) = (onAttackBegin, onAttackEnd, onDestroyed);
         SetShown(false);
     }
 
@@ -316,14 +316,14 @@ public sealed class FlyDishEntity : ThrownPetEntity
     {
         IsFlying = true;
         SetNextState((int)EPetState.FlyCircle);
-        _onAttackBeginCallback?.Invoke(world, this);
+        onAttackBeginCallback?.Invoke(world, this);
     }
 
     protected override void DoAttackEndAction(BattleEntity world)
     {
         IsFlying = false;
         SetNextState((int)EPetState.Free);
-        _onAttackEndCallback?.Invoke(world, this);
+        onAttackEndCallback?.Invoke(world, this);
     }
 
     public override void OnUpdate(BattleEntity world)
@@ -352,7 +352,7 @@ public sealed class FlyDishEntity : ThrownPetEntity
 
     public override void OnDisappear()
     {
-        if (World is { } world) _onDestroyedCallback?.Invoke(world, this);
+        if (World is { } world) onDestroyedCallback?.Invoke(world, this);
         base.OnDisappear();
     }
 }
@@ -360,38 +360,38 @@ public sealed class FlyDishEntity : ThrownPetEntity
 /// <summary>The swordsman's flying sword cuts whom it touches, at its attack rate. It cannot be hit.</summary>
 public sealed class FlySwordEntity : PetEntity
 {
-    readonly Action<BattleEntity>? _onAttackBeginCallback, _onAttackEndCallback;
-    readonly AudioConfigItem? _flySowrd;
-    bool _isFlying;
+    readonly Action<BattleEntity>? onAttackBeginCallback, onAttackEndCallback;
+    readonly AudioConfigItem? flySowrd;
+    bool isFlying;
 
     public FlySwordEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity>? onAttackBegin, Action<BattleEntity>? onAttackEnd)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
-        (_onAttackBeginCallback, _onAttackEndCallback) = (onAttackBegin, onAttackEnd);
-        _flySowrd = Tables.audioConfig.GetItem(Weapon?.hittedAudioIds ?? 0);
+        (onAttackBeginCallback, onAttackEndCallback) = (onAttackBegin, onAttackEnd);
+        flySowrd = Tables.audioConfig.GetItem(Weapon?.hittedAudioIds ?? 0);
         SetShown(false);
     }
 
     protected override string ViewTag => DefineTag.FlySword;
     protected override Color[] GroupColors => DefineConstant.SWORD_GROUP_COLOR;
     public override bool CanBeTarget(int team) => false;
-    public bool CanMakeDamage => _isFlying && CanAttack();
+    public bool CanMakeDamage => isFlying && CanAttack();
 
     public void ShowFlySword(bool show) => SetShown(show);
 
     protected override void DoAttackBeginAction(BattleEntity world)
     {
-        _isFlying = true;
+        isFlying = true;
         IncreaseAttackDelay(GetAttribute(EPetAttribute.AttackFrequence)); // it has rested in the hand: the first touch cuts
-        _onAttackBeginCallback?.Invoke(world);
+        onAttackBeginCallback?.Invoke(world);
     }
 
     protected override void DoAttackEndAction(BattleEntity world)
     {
         ResetAttackDelay();
-        _isFlying = false;
+        isFlying = false;
         SetNextState((int)EPetState.Free);
-        _onAttackEndCallback?.Invoke(world);
+        onAttackEndCallback?.Invoke(world);
     }
 
     public override void OnTriggerEnterAction(Collider other) => CheckDamagePhase(other);
@@ -404,7 +404,7 @@ public sealed class FlySwordEntity : PetEntity
         if (unit is CarEntity && unit.Entity.entityId == ai.target) flyTrace.hitTarget = true;
         Hurt(world, unit, Weapon);
         world.ShowHit(Weapon.hittedEffectIds, position, runtime.playerGroup);
-        if (unit is CarEntity car) car.Play3DAudio(_flySowrd);
+        if (unit is CarEntity car) car.Play3DAudio(flySowrd);
         ResetAttackDelay();
     }
 }
@@ -412,12 +412,12 @@ public sealed class FlySwordEntity : PetEntity
 /// <summary>A pigeon is used once: it is born on its keeper's head, drops one gift on the target and flies away.</summary>
 public sealed class PigeonEntity : ThrownPetEntity
 {
-    readonly Action<BattleEntity, PigeonEntity>? _onAttackBeginCallback, _onBirthCallback, _onDisappearCallback;
+    readonly Action<BattleEntity, PigeonEntity>? onAttackBeginCallback, onBirthCallback, onDisappearCallback;
 
     public PigeonEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, PigeonEntity>? onAttackBegin, Action<BattleEntity, PigeonEntity>? onBirth, Action<BattleEntity, PigeonEntity>? onDisappear)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
-        (_onAttackBeginCallback, _onBirthCallback, _onDisappearCallback) = (onAttackBegin, onBirth, onDisappear);
+        (onAttackBeginCallback, onBirthCallback, onDisappearCallback) = (onAttackBegin, onBirth, onDisappear);
         SetShown(false);
     }
 
@@ -425,12 +425,12 @@ public sealed class PigeonEntity : ThrownPetEntity
     protected override string ViewTag => DefineTag.Pigeon;
     protected override Color[] GroupColors => DefineConstant.PIGEON_GROUP_COLOR;
     public void ShowPigeon(bool show) => SetShown(show);
-    protected override void DoBirthAction(BattleEntity world) => _onBirthCallback?.Invoke(world, this);
+    protected override void DoBirthAction(BattleEntity world) => onBirthCallback?.Invoke(world, this);
 
     protected override void DoAttackBeginAction(BattleEntity world)
     {
         IsFlying = true;
-        _onAttackBeginCallback?.Invoke(world, this);
+        onAttackBeginCallback?.Invoke(world, this);
     }
 
     protected override void DoAttackEndAction(BattleEntity world) => SetNextState((int)EPetState.FlyAway);
@@ -465,7 +465,7 @@ public sealed class PigeonEntity : ThrownPetEntity
 
     public override void OnDisappear()
     {
-        if (World is { } world) _onDisappearCallback?.Invoke(world, this);
+        if (World is { } world) onDisappearCallback?.Invoke(world, this);
         base.OnDisappear();
     }
 }
@@ -476,20 +476,20 @@ public sealed class BarrierEntity : ThrownPetEntity
     /// <summary>How much faster its lamps flash once a car is in it.</summary>
     const float Alarm = 5;
 
-    float _countDown;
-    bool _effected;
-    int _gridIndex = -1;
+    float countDown;
+    bool effected;
+    int gridIndex = -1;
 
     protected override string ViewTag => DefineTag.Barrier;
     public bool IsWorking => IsIn(EPetState.BarrierBegin) || IsIn(EPetState.BarrierWarning) || IsIn(EPetState.BarrierTrigger);
     public override bool CanBeTarget(int team) => false;
     public void ShowBarrier(bool show) => SetShown(show);
-    public void SetGridIndex(int index) => _gridIndex = index;
+    public void SetGridIndex(int index) => gridIndex = index;
 
     public void SetBarrierData(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
-        (_effected, _countDown, _gridIndex) = (false, 0, -1);
+        (effected, countDown, gridIndex) = (false, 0, -1);
         SetShown(false);
     }
 
@@ -499,7 +499,7 @@ public sealed class BarrierEntity : ThrownPetEntity
         (view as BarrierRenderObject)?.SwitchToNormalRenderObj();
     }
 
-    protected override void DoAttackBeginAction(BattleEntity world) => _countDown = GetAttribute(EPetAttribute.AttackFrequence);
+    protected override void DoAttackBeginAction(BattleEntity world) => countDown = GetAttribute(EPetAttribute.AttackFrequence);
 
     protected override void DoDestroyedAction(BattleEntity world)
     {
@@ -512,15 +512,15 @@ public sealed class BarrierEntity : ThrownPetEntity
     {
         if (IsIn(EPetState.BarrierWarning) || IsIn(EPetState.BarrierTrigger))
         {
-            if ((_countDown -= world.runtime.deltaTime) > 0) return;
-            _effected = true;
+            if ((countDown -= world.runtime.deltaTime) > 0) return;
+            effected = true;
             // The skill comes first: a barrier on its way out releases none.
             TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.All, ESkillEffectTarget.Car, world);
             Play3DAudio(BattleCommonAudio.crashAudio);
             SetAnimatorSpeed(1);
             SetNextState((int)EPetState.BarrierEnd);
         }
-        else if (IsIn(EPetState.BarrierCrash) && (_countDown -= world.runtime.deltaTime) <= 0) SetNextState((int)EPetState.Disappear);
+        else if (IsIn(EPetState.BarrierCrash) && (countDown -= world.runtime.deltaTime) <= 0) SetNextState((int)EPetState.Disappear);
     }
 
     public override void OnTriggerStayAction(Collider other)
@@ -528,15 +528,15 @@ public sealed class BarrierEntity : ThrownPetEntity
         if (other.Layer != DefineLayer.Car || World is not { } world || other.Object.GetComponentInParent<CarRenderObject>()?.owner is not CarEntity { IsDead: false } car) return;
         if (IsIn(EPetState.BarrierWarning))
         {
-            _countDown = MathF.Min(_countDown, car.CarConfig?.warningTime ?? _countDown);
+            countDown = MathF.Min(countDown, car.CarConfig?.warningTime ?? countDown);
             SetNextState((int)EPetState.BarrierTrigger);
             SetAnimatorSpeed(Alarm);
             Play3DAudio(BattleCommonAudio.roadBlockAudio);
         }
         else if (IsIn(EPetState.BarrierTrigger)) Strike(ESkillType.PassiveDefend);
-        else if (IsIn(EPetState.BarrierEnd) && !_effected)
+        else if (IsIn(EPetState.BarrierEnd) && !effected)
         {
-            _effected = true;
+            effected = true;
             Strike(ESkillType.ActiveAttack);
         }
 
@@ -549,7 +549,7 @@ public sealed class BarrierEntity : ThrownPetEntity
 
     public override void OnDisappear()
     {
-        World?.SetIndexData(_gridIndex, 0);
+        World?.SetIndexData(gridIndex, 0);
         base.OnDisappear();
     }
 }
@@ -557,33 +557,33 @@ public sealed class BarrierEntity : ThrownPetEntity
 /// <summary>Can show the barrier smashed.</summary>
 public sealed class BarrierRenderObject : PetRenderObject
 {
-    SceneObject? _crashRenderObj;
-    Renderer? _meshRenderer;
+    SceneObject? crashRenderObj;
+    Renderer? meshRenderer;
 
     protected override void Created()
     {
         base.Created();
-        _meshRenderer = Object.GetComponentInChildren<ModelRenderer>();
+        meshRenderer = Object.GetComponentInChildren<ModelRenderer>();
     }
 
     public void SwitchToNormalRenderObj() => Show(crashed: false);
 
     public void SwichToCrashRenderObj()
     {
-        if (_crashRenderObj != null) Show(crashed: true);
+        if (crashRenderObj != null) Show(crashed: true);
         else if (Global.ConfigManager.modelConfig.GetItem(PetEntity?.PetConfig?.destroyModelId ?? 0) is { } row)
             ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
             {
                 if (!this.Exists()) { info.Release(); return; }
-                _crashRenderObj = info.Instantiate(Object);
-                if (_crashRenderObj?.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = material;
+                crashRenderObj = info.Instantiate(Object);
+                if (crashRenderObj?.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = material;
                 Show(crashed: true);
             }, (path, _) => Log.Error("load resource failed " + path));
     }
 
     void Show(bool crashed)
     {
-        _crashRenderObj?.SetActive(crashed);
-        if (_meshRenderer != null) _meshRenderer.Enabled = !crashed || _crashRenderObj == null;
+        crashRenderObj?.SetActive(crashed);
+        if (meshRenderer != null) meshRenderer.Enabled = !crashed || crashRenderObj == null;
     }
 }

@@ -8,18 +8,18 @@ namespace Game;
 partial class GameDataManager
 {
     BoxInfo? _curUnlockingBox;
-    int _onlineBoxIndex;
+    int onlineBoxIndex;
 
     /// <summary>Counts down while the player plays without any box.</summary>
     public BoxInfo OnlineBox { get; } = BoxInfo.Empty();
     public BoxInfo DiggingBox { get; } = BoxInfo.Empty();
     /// <summary>Found, but not yet taken into a slot.</summary>
-    public BoxInfo PendingBox => _gameData.PendingBox;
+    public BoxInfo PendingBox => gameData.PendingBox;
 
     // ---- slots: the boxes unlock one after the other
 
-    public RepeatedField<BoxInfo> boxDatas => _gameData.Boxes;
-    public int boxCount => _gameData.Boxes.Count;
+    public RepeatedField<BoxInfo> boxDatas => gameData.Boxes;
+    public int boxCount => gameData.Boxes.Count;
     public bool isBoxFull => boxCount >= GlobalConfig.BoxCount;
     public bool isBoxEmpty => boxCount == 0;
     public bool HaveUnlockedBox => GetUnlockedBox() != null;
@@ -28,13 +28,13 @@ partial class GameDataManager
 
     public BoxInfo? GetUnlockedBox()
     {
-        foreach (var box in _gameData.Boxes) if (box.Countdown <= 0) return box;
+        foreach (var box in gameData.Boxes) if (box.Countdown <= 0) return box;
         return null;
     }
 
     public BoxInfo? GetUnlockingBox()
     {
-        for (int i = 0; i < _gameData.Boxes.Count; i++) if (_gameData.Boxes[i].Countdown > 0) return _gameData.Boxes[i];
+        for (int i = 0; i < gameData.Boxes.Count; i++) if (gameData.Boxes[i].Countdown > 0) return gameData.Boxes[i];
         return null;
     }
 
@@ -46,7 +46,7 @@ partial class GameDataManager
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_SOURCE, SourceId(source).ToString());
         var box = new BoxInfo();
         box.Set(id, row.time, source);
-        _gameData.Boxes.Add(box);
+        gameData.Boxes.Add(box);
         _curUnlockingBox ??= box;
         InitGameDatas();
         SaveSoon();
@@ -76,7 +76,7 @@ partial class GameDataManager
 
     public void RemoveBox(BoxInfo box)
     {
-        if (SlotOf(box) is >= 0 and var slot) _gameData.Boxes.RemoveAt(slot);
+        if (SlotOf(box) is >= 0 and var slot) gameData.Boxes.RemoveAt(slot);
         CheckUnlockingBox();
         SaveSoon();
     }
@@ -84,8 +84,8 @@ partial class GameDataManager
     // By the object itself: two boxes of the same kind are equal as messages.
     int SlotOf(BoxInfo box)
     {
-        for (int i = 0; i < _gameData.Boxes.Count; i++)
-            if (ReferenceEquals(_gameData.Boxes[i], box)) return i;
+        for (int i = 0; i < gameData.Boxes.Count; i++)
+            if (ReferenceEquals(gameData.Boxes[i], box)) return i;
         return -1;
     }
 
@@ -122,21 +122,21 @@ partial class GameDataManager
     public void UpdateOnlineBox(float dt)
     {
         bool pendingOther = PendingBox.BoxId != -1 && PendingBox.Source != EBoxSource.Online;
-        if (pendingOther || OnlineBox.BoxId == -1 || _onlineBoxIndex >= GlobalConfig.OnlineBox.Count) return;
+        if (pendingOther || OnlineBox.BoxId == -1 || onlineBoxIndex >= GlobalConfig.OnlineBox.Count) return;
         OnlineBox.Countdown -= dt;
         if (OnlineBox.Countdown > 0) return;
         SetPendingBoxInfo(OnlineBox.BoxId, EBoxSource.Online);
         Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, new UIParam("refreshBox", true));
-        SetOnlineBoxByIndex(++_onlineBoxIndex);
+        SetOnlineBoxByIndex(++onlineBoxIndex);
     }
 
-    void RestartOnlineBoxes() => SetOnlineBoxByIndex(_onlineBoxIndex = 0);
+    void RestartOnlineBoxes() => SetOnlineBoxByIndex(onlineBoxIndex = 0);
 
     /// <summary>The old man and the clock begin anew; a box that was found stays.</summary>
     public void InitGameDatas()
     {
         ClearBoxs();
-        if (PendingBox.BoxId != -1 && PendingBox.Source == EBoxSource.Online) SetOnlineBoxByIndex(_onlineBoxIndex = GetOnlineBoxIndexById(PendingBox.BoxId));
+        if (PendingBox.BoxId != -1 && PendingBox.Source == EBoxSource.Online) SetOnlineBoxByIndex(onlineBoxIndex = GetOnlineBoxIndexById(PendingBox.BoxId));
     }
 
     public void ClearBoxs()
@@ -156,17 +156,17 @@ partial class GameDataManager
         return -1;
     }
 
-    public int boxK => _gameData.BoxLuck.KeyLuck;
-    public void SetBoxK(int value) => _gameData.BoxLuck.KeyLuck = value;
-    public int boxRewardTipCount { get => _gameData.BoxTipsShown; set => _gameData.BoxTipsShown = value; }
-    public int Box4times { get => _gameData.Level4BoxesOpened; set => _gameData.Level4BoxesOpened = value; }
-    public int Box5times { get => _gameData.Level5BoxesOpened; set => _gameData.Level5BoxesOpened = value; }
+    public int boxK => gameData.BoxLuck.KeyLuck;
+    public void SetBoxK(int value) => gameData.BoxLuck.KeyLuck = value;
+    public int boxRewardTipCount { get => gameData.BoxTipsShown; set => gameData.BoxTipsShown = value; }
+    public int Box4times { get => gameData.Level4BoxesOpened; set => gameData.Level4BoxesOpened = value; }
+    public int Box5times { get => gameData.Level5BoxesOpened; set => gameData.Level5BoxesOpened = value; }
 
     // ---- cup road
 
     public RewardInfo GetRankReward(int rewardId)
     {
-        if (!_gameData.CupRoad.TryGetValue(rewardId, out var record)) _gameData.CupRoad.Add(rewardId, record = new RewardInfo { id = rewardId });
+        if (!gameData.CupRoad.TryGetValue(rewardId, out var record)) gameData.CupRoad.Add(rewardId, record = new RewardInfo { id = rewardId });
         return record;
     }
 
@@ -181,7 +181,7 @@ partial class GameDataManager
     /// <summary>False when nothing was given: unknown, already received, or a box without a free slot (it stays on the road).</summary>
     public bool OnReceiveRankReward(int rewardId, bool refresh)
     {
-        if (!_gameData.CupRoad.TryGetValue(rewardId, out var record) || record.isReceive || Tables.cupRewardConfig.GetItem(rewardId) is not { } row) return false;
+        if (!gameData.CupRoad.TryGetValue(rewardId, out var record) || record.isReceive || Tables.cupRewardConfig.GetItem(rewardId) is not { } row) return false;
         switch (row.RewardType)
         {
             case ERankRewardType.Gold: AddGold(row.rewardCount, refresh); break;
@@ -199,7 +199,7 @@ partial class GameDataManager
     public int GetOldestUnreceiveRewardId()
     {
         int answer = -1, cups = int.MaxValue;
-        foreach (var (id, record) in _gameData.CupRoad)
+        foreach (var (id, record) in gameData.CupRoad)
         {
             if (record.isReceive || Tables.cupRewardConfig.GetItem(id) is not { } row || row.cupCount > historyHighestCup || row.cupCount >= cups) continue;
             (answer, cups) = (id, row.cupCount);
@@ -209,15 +209,15 @@ partial class GameDataManager
 
     // ---- login prize: from the second day on, one for each day after the first
 
-    public bool HasTodayPrize => _gameData.LoginDays >= 2 && _gameData.LoginPrizesTaken < _gameData.LoginDays - 1;
-    public int LoginTimeStamp { get => _gameData.LastLoginDay; set => _gameData.LastLoginDay = value; }
+    public bool HasTodayPrize => gameData.LoginDays >= 2 && gameData.LoginPrizesTaken < gameData.LoginDays - 1;
+    public int LoginTimeStamp { get => gameData.LastLoginDay; set => gameData.LastLoginDay = value; }
 
     public int LoginDayCount
     {
-        get => _gameData.LoginDays;
+        get => gameData.LoginDays;
         set
         {
-            _gameData.LoginDays = value;
+            gameData.LoginDays = value;
             SaveSoon();
             Tell(OnLoginPrizeChanged, HasTodayPrize);
         }
@@ -225,10 +225,10 @@ partial class GameDataManager
 
     public int LoginPrizeGotCount
     {
-        get => _gameData.LoginPrizesTaken;
+        get => gameData.LoginPrizesTaken;
         set
         {
-            _gameData.LoginPrizesTaken = value;
+            gameData.LoginPrizesTaken = value;
             SaveSoon();
             Tell(OnLoginPrizeChanged, HasTodayPrize);
         }
@@ -236,8 +236,8 @@ partial class GameDataManager
 
     // ---- duck lottery
 
-    public int DuckMasterCount { get => _gameData.DuckPlaysToday; set => _gameData.DuckPlaysToday = value; }
-    public long DuckMasterTime { get => _gameData.LastDuckPlay; set => _gameData.LastDuckPlay = value; }
+    public int DuckMasterCount { get => gameData.DuckPlaysToday; set => gameData.DuckPlaysToday = value; }
+    public long DuckMasterTime { get => gameData.LastDuckPlay; set => gameData.LastDuckPlay = value; }
     public bool CanShowDuck => cup >= 40 && DuckMasterCount < GlobalConfig.GachaLimit;
     public int GetDuckRemainCount => GlobalConfig.GachaLimit - DuckMasterCount;
     /// <summary>Never more than one wait, also after the clock was set back.</summary>

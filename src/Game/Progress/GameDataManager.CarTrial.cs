@@ -3,70 +3,70 @@ namespace Game;
 // One match with a fully upgraded car that the player does not own yet; after enough trials it is his.
 partial class GameDataManager
 {
-    bool _offlineTriggerCarTrial;
-    CarInfo? _trialCar;
+    bool offlineTriggerCarTrial;
+    CarInfo? trialCar;
 
     /// <summary>The duck lottery gave a trial away.</summary>
     public bool ISDuckMasterFreeTrial { get; set; }
-    public bool IsfirstTryCar { get => _gameData.HasHadDuckTrial; set => _gameData.HasHadDuckTrial = value; }
-    public bool IsAdFreeTrial => !_gameData.HasTakenTrial || ISDuckMasterFreeTrial;
-    public int GetCurrTrialCar => _gameData.TrialCar;
-    public CarInfo? GetTrialCar => _trialCar;
+    public bool IsfirstTryCar { get => gameData.HasHadDuckTrial; set => gameData.HasHadDuckTrial = value; }
+    public bool IsAdFreeTrial => !gameData.HasTakenTrial || ISDuckMasterFreeTrial;
+    public int GetCurrTrialCar => gameData.TrialCar;
+    public CarInfo? GetTrialCar => trialCar;
     /// <summary>The car that the last trial won, until home has shown it; 0 for none.</summary>
     public int WonTrialCar { get; set; }
 
-    bool IsEligible(CarConfigItem car) => !_gameData.Cars.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
+    bool IsEligible(CarConfigItem car) => !gameData.Cars.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
 
     // Kept for later: these come only after a few rounds through all cars.
-    bool IsExcluded(CarConfigItem car) => _gameData.TrialRounds <= 3 && car.id is 8 or 21 or 19;
+    bool IsExcluded(CarConfigItem car) => gameData.TrialRounds <= 3 && car.id is 8 or 21 or 19;
 
     /// <summary>The car to offer next, or -1.</summary>
     public int NextTrialCar()
     {
         var cars = Tables.carConfig.dataLst;
         CarConfigItem? next;
-        if (_gameData.TrialCar == 0) next = cars.Find(car => car.propId > 0 && IsEligible(car));
+        if (gameData.TrialCar == 0) next = cars.Find(car => car.propId > 0 && IsEligible(car));
         else
         {
-            int current = cars.FindIndex(car => car.id == _gameData.TrialCar);
+            int current = cars.FindIndex(car => car.id == gameData.TrialCar);
             next = cars.Skip(current + 1).FirstOrDefault(car => IsEligible(car) && !IsExcluded(car));
             if (next == null)
             {
                 next = cars.Find(car => car.SeatCount == 9 && !IsExcluded(car) && IsEligible(car));
-                _gameData.TrialRounds++;
+                gameData.TrialRounds++;
             }
         }
-        _gameData.TrialCar = next?.id ?? -1;
+        gameData.TrialCar = next?.id ?? -1;
         if (next != null) SaveGameData();
-        return _gameData.TrialCar;
+        return gameData.TrialCar;
     }
 
     public bool ShouldShowCarTrial
     {
         get
         {
-            if (_gameData.TrialCar <= 0) return false;
-            if (_offlineTriggerCarTrial) return true;
-            if (_lastBattleTime > 0 && Now - _lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
-            return _gameData.TrialProgress > 3;
+            if (gameData.TrialCar <= 0) return false;
+            if (offlineTriggerCarTrial) return true;
+            if (lastBattleTime > 0 && Now - lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
+            return gameData.TrialProgress > 3;
         }
     }
 
     public void ClearCarTrialConditions()
     {
-        _gameData.TrialCounter1 = _gameData.TrialCounter2 = _gameData.TrialCounter3 = _gameData.TrialCounter4 = _gameData.TrialProgress = 0;
-        _lastBattleTime = Now;
-        _offlineTriggerCarTrial = false;
+        gameData.TrialCounter1 = gameData.TrialCounter2 = gameData.TrialCounter3 = gameData.TrialCounter4 = gameData.TrialProgress = 0;
+        lastBattleTime = Now;
+        offlineTriggerCarTrial = false;
         SaveGameData();
     }
 
-    public int GetCarTrialCount(int carId) => AttributeLevels.Get(_gameData.TrialsByCar, carId);
+    public int GetCarTrialCount(int carId) => AttributeLevels.Get(gameData.TrialsByCar, carId);
 
     public void AddCarTrialCount(int carId)
     {
         int count = GetCarTrialCount(carId) + 1;
-        _gameData.TrialsByCar[carId] = count;
-        if (!_gameData.Cars.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount)
+        gameData.TrialsByCar[carId] = count;
+        if (!gameData.Cars.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount)
         {
             AddCar(carId, true);
             WonTrialCar = carId;
@@ -77,15 +77,15 @@ partial class GameDataManager
     /// <summary>The car of the next match, at its highest level; 0 for none.</summary>
     public void SetTrialCar(int carId)
     {
-        _trialCar = null;
+        trialCar = null;
         if (carId == 0) return;
-        if (!_gameData.HasTakenTrial)
+        if (!gameData.HasTakenTrial)
         {
-            _gameData.HasTakenTrial = true;
+            gameData.HasTakenTrial = true;
             SaveGameData();
         }
         int rowId = carId * 1000 + GlobalConfig.CarMaxLevel, more = GlobalConfig.CarMaxLevel - 1;
-        var car = _trialCar = NewCar(carId, Tables.carLevelConfig.GetItem(rowId), 0);
+        var car = trialCar = NewCar(carId, Tables.carLevelConfig.GetItem(rowId), 0);
         if (Tables.carShowLevelConfig.GetItem(rowId) is not { } row) return;
         for (int i = 0; i < Math.Min(row.attrIndexes.Count, row.values.Count); i++)
         {

@@ -8,21 +8,21 @@ namespace Game;
 // Owned soldiers and cars, their pieces, levels and prices.
 partial class GameDataManager
 {
-    public MapField<int, PlayerInfo> players => _gameData.Soldiers;
-    public MapField<int, CarInfo> cars => _gameData.Cars;
-    public PlayerInfo? GetPlayer(int playerId) => _gameData.Soldiers.TryGetValue(playerId, out var soldier) ? soldier : null;
-    public CarInfo? GetCar(int carId) => _gameData.Cars.TryGetValue(carId, out var car) ? car : null;
+    public MapField<int, PlayerInfo> players => gameData.Soldiers;
+    public MapField<int, CarInfo> cars => gameData.Cars;
+    public PlayerInfo? GetPlayer(int playerId) => gameData.Soldiers.TryGetValue(playerId, out var soldier) ? soldier : null;
+    public CarInfo? GetCar(int carId) => gameData.Cars.TryGetValue(carId, out var car) ? car : null;
 
-    public int lastSelectPlayer { get => _gameData.SelectedSoldier; set => _gameData.SelectedSoldier = value; }
+    public int lastSelectPlayer { get => gameData.SelectedSoldier; set => gameData.SelectedSoldier = value; }
     /// <summary>The car that drives the next match.</summary>
-    public int lastSelectCar { get => _gameData.SelectedCar; set => _gameData.SelectedCar = value; }
-    public int LastUISelectCar { get => _gameData.WorkshopCar; set => _gameData.WorkshopCar = value; }
-    public int lastSelectMode { get => _gameData.SelectedMode; set => _gameData.SelectedMode = value; }
-    public CarInfo? CurrentSelectedCar => GetCar(_gameData.SelectedCar);
+    public int lastSelectCar { get => gameData.SelectedCar; set => gameData.SelectedCar = value; }
+    public int LastUISelectCar { get => gameData.WorkshopCar; set => gameData.WorkshopCar = value; }
+    public int lastSelectMode { get => gameData.SelectedMode; set => gameData.SelectedMode = value; }
+    public CarInfo? CurrentSelectedCar => GetCar(gameData.SelectedCar);
 
     public void AddPlayer(int playerId)
     {
-        if (_gameData.Soldiers.ContainsKey(playerId))
+        if (gameData.Soldiers.ContainsKey(playerId))
         {
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddPlayer the player is exists!!! playerId = {0}", playerId);
             return;
@@ -32,7 +32,7 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddPlayer get player config failed!!! playerId = {0}", playerId);
             return;
         }
-        _gameData.SoldiersWonToday++;
+        gameData.SoldiersWonToday++;
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_ROLE, new() { ["role_id"] = playerId });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_GET, playerId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_INFO, playerId + "_1");
@@ -42,13 +42,13 @@ partial class GameDataManager
         soldier.EnsurePetAttr(PlayerInfo.PetAttributes);
         soldier.EnsurePlayerSkillAttr(level.playerSkills.Count);
         soldier.EnsurePetSkillAttr(level.petSkills.Count);
-        _gameData.Soldiers.Add(playerId, soldier);
+        gameData.Soldiers.Add(playerId, soldier);
         SaveSoon();
     }
 
     public void AddCar(int carId, bool trialUnlock)
     {
-        if (_gameData.Cars.ContainsKey(carId))
+        if (gameData.Cars.ContainsKey(carId))
         {
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar the car is exists!!! carId = {0}", carId);
             return;
@@ -58,11 +58,11 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar get car config failed!!! carId = {0}", carId);
             return;
         }
-        if (!trialUnlock && _gameData.TrialCar == 0 && row.SeatCount > 5) (_gameData.TrialCar, _lastBattleTime) = (1, Now);
+        if (!trialUnlock && gameData.TrialCar == 0 && row.SeatCount > 5) (gameData.TrialCar, lastBattleTime) = (1, Now);
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_CAR, new() { ["car_id"] = carId, ["source_id"] = trialUnlock ? 2 : row.propId <= 0 ? 3 : 1 });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_GET, carId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, carId + "_1");
-        _gameData.Cars.Add(carId, NewCar(carId, level, row.pieceCount));
+        gameData.Cars.Add(carId, NewCar(carId, level, row.pieceCount));
         SaveSoon();
     }
 
@@ -81,20 +81,20 @@ partial class GameDataManager
 
     public void AddProp(int id, int count)
     {
-        _gameData.Props.AddProp(id, count);
+        gameData.Props.AddProp(id, count);
         SaveSoon();
     }
 
     public bool UseProp(int id, int count)
     {
         SaveSoon();
-        return _gameData.Props.UseProp(id, count);
+        return gameData.Props.UseProp(id, count);
     }
 
-    public int GetPropCount(int id) => _gameData.Props.GetPropCount(id);
-    public int GetPropTotalCount(int id) => _gameData.Props.GetPropTotalCount(id);
-    public int GetPropCountByType(EPropType type) => _gameData.Props.GetPropCountByType((int)type);
-    public int GetPropTotalCountByType(EPropType type) => _gameData.Props.GetPropTotalCountByType((int)type);
+    public int GetPropCount(int id) => gameData.Props.GetPropCount(id);
+    public int GetPropTotalCount(int id) => gameData.Props.GetPropTotalCount(id);
+    public int GetPropCountByType(EPropType type) => gameData.Props.GetPropCountByType((int)type);
+    public int GetPropTotalCountByType(EPropType type) => gameData.Props.GetPropTotalCountByType((int)type);
 
     // ---- levels
 
@@ -122,7 +122,7 @@ partial class GameDataManager
         soldier.remainNeedPieces = config.pieceCount;
         soldier.isMerging = soldier.isAddSpeed = false;
         soldier.IncreaseSkillPoint();
-        _gameData.SoldierDamageFactor = GlobalConfig.AIDefaultDamageParam;
+        gameData.SoldierDamageFactor = GlobalConfig.AIDefaultDamageParam;
         SaveGameData();
         return isTop;
     }
@@ -175,7 +175,7 @@ partial class GameDataManager
 
     public bool UnlockPlayerAnim(PlayerInfo playerInfo)
     {
-        _gameData.AnimationsWonToday++;
+        gameData.AnimationsWonToday++;
         if (Tables.soldierConfig.GetItem(playerInfo.Id) is not { } row) return false;
         playerInfo.GetUnlockAnim(row.maxAnimations);
         SaveSoon();
@@ -184,15 +184,15 @@ partial class GameDataManager
 
     // ---- offers of the merge window
 
-    public int unlockAnimAdCount => _gameData.AnimationOffersShown;
-    public void AddUnlockAnimAdCount() => _gameData.AnimationOffersShown++;
-    public void ResetUnlockAnimAdCount() => _gameData.AnimationOffersShown = 0;
-    public bool isUseDiamondUnlockAnim { get => _gameData.PaidAnimationWithDiamonds; set => _gameData.PaidAnimationWithDiamonds = value; }
-    public int buyMergeGroupAdCount => _gameData.MergeGroupOffersShown;
-    public void AddMergeGroupAdCount() => _gameData.MergeGroupOffersShown++;
-    public void ResetMergeGroupAdCount() => _gameData.MergeGroupOffersShown = 0;
-    public bool isUseDiamondBuyMergeGroup { get => _gameData.PaidMergeGroupWithDiamonds; set => _gameData.PaidMergeGroupWithDiamonds = value; }
-    public int MergeSpeedtimes { get => _gameData.MergeSpeedUps; set => _gameData.MergeSpeedUps = value; }
+    public int unlockAnimAdCount => gameData.AnimationOffersShown;
+    public void AddUnlockAnimAdCount() => gameData.AnimationOffersShown++;
+    public void ResetUnlockAnimAdCount() => gameData.AnimationOffersShown = 0;
+    public bool isUseDiamondUnlockAnim { get => gameData.PaidAnimationWithDiamonds; set => gameData.PaidAnimationWithDiamonds = value; }
+    public int buyMergeGroupAdCount => gameData.MergeGroupOffersShown;
+    public void AddMergeGroupAdCount() => gameData.MergeGroupOffersShown++;
+    public void ResetMergeGroupAdCount() => gameData.MergeGroupOffersShown = 0;
+    public bool isUseDiamondBuyMergeGroup { get => gameData.PaidMergeGroupWithDiamonds; set => gameData.PaidMergeGroupWithDiamonds = value; }
+    public int MergeSpeedtimes { get => gameData.MergeSpeedUps; set => gameData.MergeSpeedUps = value; }
 
     // ---- prices
 
@@ -201,22 +201,22 @@ partial class GameDataManager
     long SoldierValues()
     {
         long sum = 0;
-        foreach (var soldier in _gameData.Soldiers.Values)
+        foreach (var soldier in gameData.Soldiers.Values)
             if (Tables.soldierConfig.GetItem(soldier.Id) is { } row) sum += Value(row.expandRate, soldier.level, row.piecePrice);
         return sum;
     }
 
     /// <summary>What a piece costs on average over all soldiers.</summary>
-    public int Allplayercost => (int)(SoldierValues() / Math.Max(_gameData.Soldiers.Count, 1));
+    public int Allplayercost => (int)(SoldierValues() / Math.Max(gameData.Soldiers.Count, 1));
 
     public int AllCarCost
     {
         get
         {
             long sum = 0;
-            foreach (var car in _gameData.Cars.Values)
+            foreach (var car in gameData.Cars.Values)
                 if (Tables.carConfig.GetItem(car.Id) is { } row) sum += Value(row.expandRate, car.level, row.piecePrice);
-            return (int)(sum / Math.Max(_gameData.Cars.Count, 1));
+            return (int)(sum / Math.Max(gameData.Cars.Count, 1));
         }
     }
 
@@ -225,7 +225,7 @@ partial class GameDataManager
     {
         get
         {
-            int value = (int)Math.Min(SoldierValues() * Tables.globalConfig.GetIntValue(3088, 0) / Math.Max(_gameData.Soldiers.Count, 1), int.MaxValue);
+            int value = (int)Math.Min(SoldierValues() * Tables.globalConfig.GetIntValue(3088, 0) / Math.Max(gameData.Soldiers.Count, 1), int.MaxValue);
             int digits = value.ToString().Length;
             Log.Info("位数" + digits);
             int step = digits == 2 ? 10 : 10 * digits - 20; // by the rule alone a value of two digits would have no step
@@ -239,7 +239,7 @@ partial class GameDataManager
         int animations = GetPlayer(soldierId)?.unlockAnimIndex ?? 0;
         float perAnimation = Tables.globalConfig.GetFloatValue(3080, 0), factor = Tables.globalConfig.GetFloatValue(3079, 0);
         float bonus = perAnimation > 0 ? (animations + 1) / perAnimation : 0;
-        float gold = (bonus + 1) * SoldierValues() / Math.Max(_gameData.Soldiers.Count, 1) * factor;
+        float gold = (bonus + 1) * SoldierValues() / Math.Max(gameData.Soldiers.Count, 1) * factor;
         return float.Parse(gold.ToString("f1", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
     }
 

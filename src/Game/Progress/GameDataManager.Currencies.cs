@@ -8,18 +8,18 @@ partial class GameDataManager
 {
     readonly List<Action<bool>> OnGoldChaned = [], OnDiamondChanged = [], OnCupChanged = [], OnLoginPrizeChanged = [];
 
-    public int gold => _gameData.gold;
-    public int diamond => _gameData.diamond;
-    public int cup => _gameData.cup;
-    public int historyHighestCup => Math.Max(_gameData.historyHighestCup, _gameData.cup);
+    public int gold => gameData.gold;
+    public int diamond => gameData.diamond;
+    public int cup => gameData.cup;
+    public int historyHighestCup => Math.Max(gameData.historyHighestCup, gameData.cup);
 
     /// <param name="gold">Negative to spend; whoever spends has checked the balance.</param>
     /// <param name="refresh">False while a window counts up by itself.</param>
     public void AddGold(int gold, bool refresh)
     {
-        _gameData.gold = Sum(_gameData.gold, gold);
-        if (gold <= 0) _gameData.GoldSpentToday = Sum(_gameData.GoldSpentToday, -gold);
-        else _gameData.GoldGainedToday = Sum(_gameData.GoldGainedToday, gold);
+        gameData.gold = Sum(gameData.gold, gold);
+        if (gold <= 0) gameData.GoldSpentToday = Sum(gameData.GoldSpentToday, -gold);
+        else gameData.GoldGainedToday = Sum(gameData.GoldGainedToday, gold);
         SaveSoon();
         Tell(OnGoldChaned, refresh);
         if (refresh) RefreshTopBar();
@@ -27,10 +27,10 @@ partial class GameDataManager
 
     public void AddDiamond(int diamond, bool refresh)
     {
-        _gameData.diamond = Sum(_gameData.diamond, diamond);
-        if (diamond <= 0) _gameData.DiamondsSpentToday = Sum(_gameData.DiamondsSpentToday, -diamond);
-        else _gameData.DiamondsGainedToday = Sum(_gameData.DiamondsGainedToday, diamond);
-        if (_gameData.diamond < 0) Log.Error("AddDiamond Error, Diamond < 0");
+        gameData.diamond = Sum(gameData.diamond, diamond);
+        if (diamond <= 0) gameData.DiamondsSpentToday = Sum(gameData.DiamondsSpentToday, -diamond);
+        else gameData.DiamondsGainedToday = Sum(gameData.DiamondsGainedToday, diamond);
+        if (gameData.diamond < 0) Log.Error("AddDiamond Error, Diamond < 0");
         SaveSoon();
         Tell(OnDiamondChanged, refresh);
         if (refresh) RefreshTopBar();
@@ -39,8 +39,8 @@ partial class GameDataManager
     /// <summary>A lost match takes no more cups than there are.</summary>
     public void AddCup(int count, bool refresh)
     {
-        _gameData.cup = Math.Max(Sum(_gameData.cup, count), 0);
-        _gameData.historyHighestCup = Math.Max(_gameData.historyHighestCup, _gameData.cup);
+        gameData.cup = Math.Max(Sum(gameData.cup, count), 0);
+        gameData.historyHighestCup = Math.Max(gameData.historyHighestCup, gameData.cup);
         SaveSoon();
         if (!refresh) return;
         Tell(OnCupChanged, true);
@@ -74,14 +74,14 @@ partial class GameDataManager
         foreach (var listener in listeners.ToArray()) listener(value);
     }
 
-    public void OnBuyPlayerPiece(int count) => (_gameData.SoldierPieceBuys, _gameData.SoldierPieceBuysToday) = (_gameData.SoldierPieceBuys + 1, _gameData.SoldierPieceBuysToday + 1);
-    public void OnBuyCarPiece(int count) => (_gameData.CarPieceBuys, _gameData.CarPieceBuysToday) = (_gameData.CarPieceBuys + 1, _gameData.CarPieceBuysToday + 1);
-    public void OnPlayerLevelUpClick() => (_gameData.SoldierLevelUps, _gameData.SoldierLevelUpsToday) = (_gameData.SoldierLevelUps + 1, _gameData.SoldierLevelUpsToday + 1);
-    public void OnCarLevelUpClick() => (_gameData.CarLevelUps, _gameData.CarLevelUpsToday) = (_gameData.CarLevelUps + 1, _gameData.CarLevelUpsToday + 1);
+    public void OnBuyPlayerPiece(int count) => (gameData.SoldierPieceBuys, gameData.SoldierPieceBuysToday) = (gameData.SoldierPieceBuys + 1, gameData.SoldierPieceBuysToday + 1);
+    public void OnBuyCarPiece(int count) => (gameData.CarPieceBuys, gameData.CarPieceBuysToday) = (gameData.CarPieceBuys + 1, gameData.CarPieceBuysToday + 1);
+    public void OnPlayerLevelUpClick() => (gameData.SoldierLevelUps, gameData.SoldierLevelUpsToday) = (gameData.SoldierLevelUps + 1, gameData.SoldierLevelUpsToday + 1);
+    public void OnCarLevelUpClick() => (gameData.CarLevelUps, gameData.CarLevelUpsToday) = (gameData.CarLevelUps + 1, gameData.CarLevelUpsToday + 1);
 
     public void GetEventProps(Dictionary<string, object> props)
     {
-        var data = _gameData;
+        var data = gameData;
         int animations = 0;
         foreach (var soldier in data.Soldiers.Values) animations += soldier.unlockAnimIndex;
         props.Add("role_num", data.Soldiers.Count);

@@ -10,10 +10,10 @@ partial class GameDataManager
     /// <summary>Saves of version 0 counted show attributes on an older scale and handed the cup road out differently. Runs once.</summary>
     public void FixGameData1()
     {
-        foreach (var soldier in _gameData.Soldiers.Values)
+        foreach (var soldier in gameData.Soldiers.Values)
             if (Tables.soldierShowLevelConfig.GetItem(soldier.Id * 1000 + 1) is { } row)
                 Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
-        foreach (var car in _gameData.Cars.Values)
+        foreach (var car in gameData.Cars.Values)
             if (Tables.carShowLevelConfig.GetItem(car.Id * 1000 + 1) is { } row)
                 Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
 
@@ -22,7 +22,7 @@ partial class GameDataManager
             if (Tables.cupRewardConfig.GetItem(id)?.RewardType is ERankRewardType.RankIcon or ERankRewardType.Car or ERankRewardType.Player) OnReceiveRankReward(id, true);
             record.isReceive = true;
         }
-        if (GetRankReward(8).isReceive) _gameData.TrialCar = 1;
+        if (GetRankReward(8).isReceive) gameData.TrialCar = 1;
     }
 
     readonly record struct ShowMaps(List<int> Attributes, List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills);

@@ -23,37 +23,37 @@ partial class GameDataManager
 
     public bool GetGuideStatus(EGuideType step)
     {
-        if (_gameData.GuideSteps.TryGetValue((int)step, out bool done)) return done;
-        _gameData.GuideSteps[(int)step] = false;
+        if (gameData.GuideSteps.TryGetValue((int)step, out bool done)) return done;
+        gameData.GuideSteps[(int)step] = false;
         return false;
     }
 
     /// <summary>A step once done stays done.</summary>
     public void SetGuideStatus(EGuideType step, bool status)
     {
-        if (_gameData.GuideSteps.TryGetValue((int)step, out bool done) && (done || !status)) return;
-        _gameData.GuideSteps[(int)step] = status;
-        _gameData.GuideProgress++;
+        if (gameData.GuideSteps.TryGetValue((int)step, out bool done) && (done || !status)) return;
+        gameData.GuideSteps[(int)step] = status;
+        gameData.GuideProgress++;
         SaveSoon();
     }
 
-    public RepeatedField<int> FinishedGuide => _gameData.BattleGuideActions;
-    public void AddBattleGuideAction(EBattleGuideType action) { if (!_gameData.BattleGuideActions.Contains((int)action)) _gameData.BattleGuideActions.Add((int)action); }
+    public RepeatedField<int> FinishedGuide => gameData.BattleGuideActions;
+    public void AddBattleGuideAction(EBattleGuideType action) { if (!gameData.BattleGuideActions.Contains((int)action)) gameData.BattleGuideActions.Add((int)action); }
 
     // ---- ads
 
     public void OnWatchAdsEnd(string adSource, SDK.AdsType adType, SDK.AdsPosType adPos, SDK.AdsPlayResult adResult)
     {
-        _gameData.BreaksTotal++;
-        _gameData.BreaksToday++;
+        gameData.BreaksTotal++;
+        gameData.BreaksToday++;
         SaveGameData();
     }
 
-    public bool ReachWatchAdsLimit => _gameData.BreaksToday >= GlobalConfig.DailyAdsLimit;
-    public int DailyWatchAdsTimes { get => _gameData.BreaksToday; set => _gameData.BreaksToday = value; }
-    public int WatchAdTotal { get => _gameData.BreaksTotal; set => _gameData.BreaksTotal = value; }
+    public bool ReachWatchAdsLimit => gameData.BreaksToday >= GlobalConfig.DailyAdsLimit;
+    public int DailyWatchAdsTimes { get => gameData.BreaksToday; set => gameData.BreaksToday = value; }
+    public int WatchAdTotal { get => gameData.BreaksTotal; set => gameData.BreaksTotal = value; }
     public EInsertAdType TypeInsert { get; set; }
-    public int Gametime { get => _gameData.FirstTimeAtHome; set => _gameData.FirstTimeAtHome = value; }
+    public int Gametime { get => gameData.FirstTimeAtHome; set => gameData.FirstTimeAtHome = value; }
 
     public void RecordShowInterTime() => showInterAdTime = Clock.UnscaledTime;
     public void RecordInterCloseTime() => interCloseTime = Clock.UnscaledTime;
@@ -92,32 +92,32 @@ partial class GameDataManager
 
     // ---- test groups and name
 
-    public EABTest BoxABTest { get => (EABTest)_gameData.BoxTestGroup; set => _gameData.BoxTestGroup = (int)value; }
-    public EABTest AIABTest { get => (EABTest)_gameData.OpponentTestGroup; set => _gameData.OpponentTestGroup = (int)value; }
-    public EABTest InsertABTest { get => (EABTest)_gameData.InterstitialTestGroup; set => _gameData.InterstitialTestGroup = (int)value; }
-    public EABTest BoxOutputABTest { get => (EABTest)_gameData.BoxOutputTestGroup; set => _gameData.BoxOutputTestGroup = (int)value; }
-    public string userName => _gameData.UserName;
+    public EABTest BoxABTest { get => (EABTest)gameData.BoxTestGroup; set => gameData.BoxTestGroup = (int)value; }
+    public EABTest AIABTest { get => (EABTest)gameData.OpponentTestGroup; set => gameData.OpponentTestGroup = (int)value; }
+    public EABTest InsertABTest { get => (EABTest)gameData.InterstitialTestGroup; set => gameData.InterstitialTestGroup = (int)value; }
+    public EABTest BoxOutputABTest { get => (EABTest)gameData.BoxOutputTestGroup; set => gameData.BoxOutputTestGroup = (int)value; }
+    public string userName => gameData.UserName;
 
     public void SetUserName(string name)
     {
-        _gameData.UserName = name;
+        gameData.UserName = name;
         SaveSoon();
     }
 
     // ---- once-only flags and counters of the windows
 
-    public bool Guid_firsthangupbuff { get => _gameData.HasHadSpeedBuff; set => _gameData.HasHadSpeedBuff = value; }
-    public bool FirsttoMergeui { get => _gameData.HasSelectedOtherSoldier; set => _gameData.HasSelectedOtherSoldier = value; }
-    public bool TipBuyCar { get => _gameData.IsCarPieceHintDone; set => _gameData.IsCarPieceHintDone = value; }
-    public bool TipBuyPlayer { get => _gameData.IsSoldierPieceHintDone; set => _gameData.IsSoldierPieceHintDone = value; }
-    public bool RateInAppStore { get => _gameData.IsRatingAsked; set => _gameData.IsRatingAsked = value; }
-    public bool FirstWatchAD { get => _gameData.IsFirstBreakReported; set => _gameData.IsFirstBreakReported = value; }
-    public int Hanguptimes { get => _gameData.BirdBoxesDropped; set => _gameData.BirdBoxesDropped = value; }
-    public int Birdtimes { get => _gameData.BirdBoxesSeen; set => _gameData.BirdBoxesSeen = value; }
-    public int HangupBoxTimes { get => _gameData.IdleBoxesTaken; set => _gameData.IdleBoxesTaken = value; }
-    public int AddGoldtime { get => _gameData.GoldBuffEnd; set => _gameData.GoldBuffEnd = value; }
-    public int AddSpeedtime { get => _gameData.SpeedBuffEnd; set => _gameData.SpeedBuffEnd = value; }
-    public int TypeCdInsert { get => _gameData.InterstitialPause; set => _gameData.InterstitialPause = value; }
-    public string GetLocalVersionCode { get => _gameData.VersionCode; set => _gameData.VersionCode = value; }
-    public int GetPorpNums { get => _gameData.PropNumbers; set => _gameData.PropNumbers = value; }
+    public bool Guid_firsthangupbuff { get => gameData.HasHadSpeedBuff; set => gameData.HasHadSpeedBuff = value; }
+    public bool FirsttoMergeui { get => gameData.HasSelectedOtherSoldier; set => gameData.HasSelectedOtherSoldier = value; }
+    public bool TipBuyCar { get => gameData.IsCarPieceHintDone; set => gameData.IsCarPieceHintDone = value; }
+    public bool TipBuyPlayer { get => gameData.IsSoldierPieceHintDone; set => gameData.IsSoldierPieceHintDone = value; }
+    public bool RateInAppStore { get => gameData.IsRatingAsked; set => gameData.IsRatingAsked = value; }
+    public bool FirstWatchAD { get => gameData.IsFirstBreakReported; set => gameData.IsFirstBreakReported = value; }
+    public int Hanguptimes { get => gameData.BirdBoxesDropped; set => gameData.BirdBoxesDropped = value; }
+    public int Birdtimes { get => gameData.BirdBoxesSeen; set => gameData.BirdBoxesSeen = value; }
+    public int HangupBoxTimes { get => gameData.IdleBoxesTaken; set => gameData.IdleBoxesTaken = value; }
+    public int AddGoldtime { get => gameData.GoldBuffEnd; set => gameData.GoldBuffEnd = value; }
+    public int AddSpeedtime { get => gameData.SpeedBuffEnd; set => gameData.SpeedBuffEnd = value; }
+    public int TypeCdInsert { get => gameData.InterstitialPause; set => gameData.InterstitialPause = value; }
+    public string GetLocalVersionCode { get => gameData.VersionCode; set => gameData.VersionCode = value; }
+    public int GetPorpNums { get => gameData.PropNumbers; set => gameData.PropNumbers = value; }
 }

@@ -10,30 +10,30 @@ public sealed record MatchReward(int Cups, int Gold, int BoxId, BoxInfo? Slot);
 // What a match leaves behind: counts, runs, new opponents and the next match's difficulty.
 partial class GameDataManager
 {
-    public int BattleTotalNum { get => _gameData.Matches; set => _gameData.Matches = value; }
-    public int BattleWinNum { get => _gameData.MatchesWon; set => _gameData.MatchesWon = value; }
-    public int BattleLoseNum { get => _gameData.MatchesLost; set => _gameData.MatchesLost = value; }
-    public int BattleTieNum { get => _gameData.MatchesDrawn; set => _gameData.MatchesDrawn = value; }
-    public int BattleWinsNum { get => _gameData.MatchesSinceLoss; set => _gameData.MatchesSinceLoss = value; }
-    public int BattleLosesNum { get => _gameData.LossesInARow; set => _gameData.LossesInARow = value; }
-    public float BattleTotalTime { get => _gameData.SecondsInMatches; set => _gameData.SecondsInMatches = value; }
-    public float DamageParam { get => _gameData.DamageAdjustment; set => _gameData.DamageAdjustment = value; }
-    public float PeopleDamageValue { get => _gameData.SoldierDamageFactor; set => _gameData.SoldierDamageFactor = value; }
-    public int NewerMatchCount { get => _gameData.NewcomerMatchesLeft; set => _gameData.NewcomerMatchesLeft = value; }
-    public int BattleAIUnlockIndex { get => _gameData.NextOpponentCarRow; set => _gameData.NextOpponentCarRow = value; }
-    public int LevelUpplayertimes { get => _gameData.EasyMatchesLeft; set => _gameData.EasyMatchesLeft = value; }
-    public float BattleViewPoint { get => _gameData.ViewDistance; set => _gameData.ViewDistance = value; }
-    public RepeatedField<int> UnlockedAICars => _gameData.OpponentCars;
+    public int BattleTotalNum { get => gameData.Matches; set => gameData.Matches = value; }
+    public int BattleWinNum { get => gameData.MatchesWon; set => gameData.MatchesWon = value; }
+    public int BattleLoseNum { get => gameData.MatchesLost; set => gameData.MatchesLost = value; }
+    public int BattleTieNum { get => gameData.MatchesDrawn; set => gameData.MatchesDrawn = value; }
+    public int BattleWinsNum { get => gameData.MatchesSinceLoss; set => gameData.MatchesSinceLoss = value; }
+    public int BattleLosesNum { get => gameData.LossesInARow; set => gameData.LossesInARow = value; }
+    public float BattleTotalTime { get => gameData.SecondsInMatches; set => gameData.SecondsInMatches = value; }
+    public float DamageParam { get => gameData.DamageAdjustment; set => gameData.DamageAdjustment = value; }
+    public float PeopleDamageValue { get => gameData.SoldierDamageFactor; set => gameData.SoldierDamageFactor = value; }
+    public int NewerMatchCount { get => gameData.NewcomerMatchesLeft; set => gameData.NewcomerMatchesLeft = value; }
+    public int BattleAIUnlockIndex { get => gameData.NextOpponentCarRow; set => gameData.NextOpponentCarRow = value; }
+    public int LevelUpplayertimes { get => gameData.EasyMatchesLeft; set => gameData.EasyMatchesLeft = value; }
+    public float BattleViewPoint { get => gameData.ViewDistance; set => gameData.ViewDistance = value; }
+    public RepeatedField<int> UnlockedAICars => gameData.OpponentCars;
 
-    public bool IsReduceParams => CurrentSelectedCar is { EasyMatchesLeft: > 0 } || _gameData.EasyMatchesLeft > 0;
-    public bool IsInNewerMatch => _gameData.NewcomerMatchesLeft > 0;
-    public bool IsInNewerProtect => _gameData.SecondsInMatches <= GlobalConfig.NewerProtectMatchNum;
+    public bool IsReduceParams => CurrentSelectedCar is { EasyMatchesLeft: > 0 } || gameData.EasyMatchesLeft > 0;
+    public bool IsInNewerMatch => gameData.NewcomerMatchesLeft > 0;
+    public bool IsInNewerProtect => gameData.SecondsInMatches <= GlobalConfig.NewerProtectMatchNum;
 
     /// <param name="result">1 won, 0 out of time, -1 lost.</param>
     public void OnBattleEnd(int result, int rank, float matchTime)
     {
-        var data = _gameData;
-        _lastBattleTime = Now;
+        var data = gameData;
+        lastBattleTime = Now;
         data.Matches++;
         data.MatchesToday++;
         data.SecondsInMatches += matchTime;
@@ -70,15 +70,15 @@ partial class GameDataManager
     public void CheckAIUnlock()
     {
         var rows = Tables.aiCarUnlockConfig.dataLst;
-        if (_gameData.NextOpponentCarRow >= rows.Count - 1 || rows[_gameData.NextOpponentCarRow].unLockCup >= cup) return;
-        var candidates = rows[_gameData.NextOpponentCarRow].unlockID.FindAll(id => !_gameData.OpponentCars.Contains(id));
-        _gameData.NextOpponentCarRow++;
-        if (candidates.Count > 0) _gameData.OpponentCars.Add(candidates[GameRandom.Range(0, candidates.Count)]);
+        if (gameData.NextOpponentCarRow >= rows.Count - 1 || rows[gameData.NextOpponentCarRow].unLockCup >= cup) return;
+        var candidates = rows[gameData.NextOpponentCarRow].unlockID.FindAll(id => !gameData.OpponentCars.Contains(id));
+        gameData.NextOpponentCarRow++;
+        if (candidates.Count > 0) gameData.OpponentCars.Add(candidates[GameRandom.Range(0, candidates.Count)]);
     }
 
     public void CalculateAILevel(int result, int rank)
     {
-        var data = _gameData;
+        var data = gameData;
         if (CurrentSelectedCar is not { } car) return;
         car.DamageValue = CreepUp(car.DamageValue);
         data.SoldierDamageFactor = CreepUp(data.SoldierDamageFactor);

@@ -18,17 +18,17 @@ public sealed partial class GameDataManager : IManager
 
     readonly List<PlayerInfo> soldiersNow = [];
     readonly List<CarInfo> carsNow = [];
-    GameData _gameData = new();
-    bool _isNormal, _isLoadFinish, _focus = true, _isUnsaved;
-    long _lastBattleTime, _lastSave;
+    GameData gameData = new();
+    bool isNormal, isLoadFinish, focus = true, isUnsaved;
+    long lastBattleTime, lastSave;
 
     static ConfigManager Tables => Global.ConfigManager;
     static long Now => (long)Global.ServerTime;
 
     /// <summary>Seconds of the longest time away whose gold still waits; the main window pays it and clears them.</summary>
-    public int offtime_gold { get => _gameData.UnpaidTimeAway; set => _gameData.UnpaidTimeAway = value; }
-    public long lastOfflineTime { get => _gameData.LastMoment; set => _gameData.LastMoment = value; }
-    public long lastAssignTime { get => _gameData.DayReference; set => _gameData.DayReference = value; }
+    public int offtime_gold { get => gameData.UnpaidTimeAway; set => gameData.UnpaidTimeAway = value; }
+    public long lastOfflineTime { get => gameData.LastMoment; set => gameData.LastMoment = value; }
+    public long lastAssignTime { get => gameData.DayReference; set => gameData.DayReference = value; }
 
     /// <summary>The progress began with this start.</summary>
     public bool isNewPlayer { get; internal set; }
@@ -38,7 +38,7 @@ public sealed partial class GameDataManager : IManager
 
     public void Initialize()
     {
-        _isNormal = _isLoadFinish = false;
+        isNormal = isLoadFinish = false;
         IsInitialized = true;
     }
 
@@ -55,34 +55,34 @@ public sealed partial class GameDataManager : IManager
     public bool Load()
     {
         StorageUtil.InitToken();
-        try { isNewPlayer = StorageUtil.LoadMessage(ref _gameData); }
+        try { isNewPlayer = StorageUtil.LoadMessage(ref gameData); }
         catch (InvalidDataException e)
         {
             Global.SDKManager?.SendEvent(DefineAnalysisEventId.STORAGE_ERROR, "");
             Log.Error(e.Message);
             Log.Error("WARNING STORAGE ERROR!!!!!!!!!!");
-            _gameData = new GameData();
+            gameData = new GameData();
             isNewPlayer = IsSaveLost = true;
         }
         soldiersNow.Clear();
         carsNow.Clear();
         if (isNewPlayer) CreateNewPlayer();
         Repair();
-        if (_gameData.SaveVersion == 0)
+        if (gameData.SaveVersion == 0)
         {
             FixGameData1();
-            _gameData.SaveVersion = 1;
+            gameData.SaveVersion = 1;
         }
-        CalculateOfflineActions(Now - _gameData.LastMoment);
+        CalculateOfflineActions(Now - gameData.LastMoment);
         InitGameDatas();
-        _isLoadFinish = true;
+        isLoadFinish = true;
         SaveSoon();
         return isNewPlayer;
     }
 
     void CreateNewPlayer()
     {
-        var data = _gameData;
+        var data = gameData;
         data.UserName = LanguageConfig.GetValue(70004) + GameRandom.Range(100, 999);
         data.NewcomerMatchesLeft = GlobalConfig.NewerProtectTime;
         AddPlayer(GlobalConfig.DefaultPlayerId);
@@ -100,7 +100,7 @@ public sealed partial class GameDataManager : IManager
 
     void Repair()
     {
-        var data = _gameData;
+        var data = gameData;
         data.SoldierDamageFactor = Util.Clamp(data.SoldierDamageFactor, GlobalConfig.AIDefaultDamageParam, 1);
         if (data.Cars.Values.All(car => Tables.carConfig.GetItem(car.Id) == null)) AddCar(GlobalConfig.DefaultCarId, false);
         if (data.Soldiers.Values.All(soldier => Tables.soldierConfig.GetItem(soldier.Id) == null)) AddPlayer(GlobalConfig.DefaultPlayerId);
@@ -122,21 +122,21 @@ public sealed partial class GameDataManager : IManager
     /// <summary>Does nothing until the save has been loaded and the clock checked; the next save then brings the change.</summary>
     public void SaveGameData()
     {
-        if (!_isNormal || !_isLoadFinish) return;
-        (_isUnsaved, _lastSave) = (false, Now);
-        StorageUtil.SaveMessage(_gameData);
+        if (!isNormal || !isLoadFinish) return;
+        (isUnsaved, lastSave) = (false, Now);
+        StorageUtil.SaveMessage(gameData);
     }
 
     /// <summary>Saves at the end of this step, however much changes until then.</summary>
-    public void SaveSoon() => _isUnsaved = true;
+    public void SaveSoon() => isUnsaved = true;
 
-    public void SetSaveState(bool isNormal) => _isNormal = isNormal;
+    public void SetSaveState(bool isNormal) => this.isNormal = isNormal;
 
     // ---- time
 
     public void OnUpdate(float dt)
     {
-        if (!_isLoadFinish || !_focus) return;
+        if (!isLoadFinish || !focus) return;
         if (Now - lastOfflineTime > Asleep) ComeBack();
         try
         {
@@ -147,7 +147,7 @@ public sealed partial class GameDataManager : IManager
         }
         finally // whatever fails above
         {
-            if (_isUnsaved || Math.Abs(Now - _lastSave) >= SaveInterval) SaveGameData();
+            if (isUnsaved || Math.Abs(Now - lastSave) >= SaveInterval) SaveGameData();
         }
     }
 
@@ -156,13 +156,13 @@ public sealed partial class GameDataManager : IManager
     public void UpdatePlayers(float dt)
     {
         // Every step: the save's own lists cannot be walked without garbage.
-        if (soldiersNow.Count != _gameData.Soldiers.Count) Refill(soldiersNow, _gameData.Soldiers.Values);
+        if (soldiersNow.Count != gameData.Soldiers.Count) Refill(soldiersNow, gameData.Soldiers.Values);
         foreach (var soldier in soldiersNow) soldier.OnUpdate(dt);
     }
 
     public void UpdateCars(float dt)
     {
-        if (carsNow.Count != _gameData.Cars.Count) Refill(carsNow, _gameData.Cars.Values);
+        if (carsNow.Count != gameData.Cars.Count) Refill(carsNow, gameData.Cars.Values);
         foreach (var car in carsNow) UpdateCar(car, dt);
     }
 
@@ -181,11 +181,11 @@ public sealed partial class GameDataManager : IManager
     /// <summary>What the time away brings. A clock set back counts as no time at all.</summary>
     public void CalculateOfflineActions(long away)
     {
-        var data = _gameData;
+        var data = gameData;
         away = Math.Max(away, 0);
         TimeZoneInfo.ClearCachedData(); // the player may have travelled
-        _lastBattleTime = Now;
-        if (data.TrialCar > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) _offlineTriggerCarTrial = true;
+        lastBattleTime = Now;
+        if (data.TrialCar > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) offlineTriggerCarTrial = true;
 
         long rest = away;
         foreach (var box in data.Boxes)
@@ -232,7 +232,7 @@ public sealed partial class GameDataManager : IManager
     /// <summary>At local midnight the counters of the day start again. A clock set back to an earlier day resets nothing.</summary>
     public void CheckDateChange()
     {
-        var data = _gameData;
+        var data = gameData;
         long local = Global.LocalTime, days = Day(local) - Day(data.DayReference + local - Now);
         if (days < -1) data.DayReference = Now; // the clock had run ahead: the next midnight counts again
         if (days <= 0) return;
@@ -255,9 +255,9 @@ public sealed partial class GameDataManager : IManager
 
     public void OnAppFocus(bool focus, float time)
     {
-        if (!_isLoadFinish) return;
+        if (!isLoadFinish) return;
         CLogger.Log(ELoggerLevel.Log, "OnAppFocus {0}", focus);
-        _focus = focus;
+        this.focus = focus;
         if (focus)
         {
             ComeBack();
@@ -268,7 +268,7 @@ public sealed partial class GameDataManager : IManager
         SaveGameData();
         if (Global.SDKManager is not { } sdk) return;
         float seconds = 0;
-        foreach (var box in _gameData.Boxes) seconds += Math.Max(box.Countdown, 0);
+        foreach (var box in gameData.Boxes) seconds += Math.Max(box.Countdown, 0);
         if (seconds > 0) sdk.SendPush(1, LanguageConfig.GetValue(60030), LanguageConfig.GetValue(60031), SyncSystem.LocalNow.AddSeconds(seconds));
         if (HasTodayPrize && LoginPrizeGotCount <= 5 && CanShowDuck)
             sdk.SendPush(2, LanguageConfig.GetValue(70026), LanguageConfig.GetValue(70025), SyncSystem.LocalNow.Date.AddHours(19).AddMinutes(10));
@@ -298,13 +298,13 @@ public sealed partial class GameDataManager : IManager
 
     // ---- settings
 
-    public float audioVolume => _gameData.Setting?.AudioVolume ?? 1;
-    public float musicVolume => _gameData.Setting?.MusicVolume ?? 1;
-    public bool vibrate => _gameData.Setting?.Vibrate ?? true;
+    public float audioVolume => gameData.Setting?.AudioVolume ?? 1;
+    public float musicVolume => gameData.Setting?.MusicVolume ?? 1;
+    public bool vibrate => gameData.Setting?.Vibrate ?? true;
 
-    public void SetMusicVolume(float volume) { if (!Util.IsFloatEqual(volume, musicVolume)) _gameData.Setting.MusicVolume = volume; }
-    public void SetAudioVolume(float volume, bool save) { if (!Util.IsFloatEqual(volume, audioVolume)) _gameData.Setting.AudioVolume = volume; }
-    public void SetVibrate(bool on) => _gameData.Setting.Vibrate = on;
+    public void SetMusicVolume(float volume) { if (!Util.IsFloatEqual(volume, musicVolume)) gameData.Setting.MusicVolume = volume; }
+    public void SetAudioVolume(float volume, bool save) { if (!Util.IsFloatEqual(volume, audioVolume)) gameData.Setting.AudioVolume = volume; }
+    public void SetVibrate(bool on) => gameData.Setting.Vibrate = on;
 
     /// <summary>Silence and a standing clock, for instance while an ad shows.</summary>
     public void PauseGame() => (AudioPlayer.IsMuted, Clock.Scale) = (true, 0);

@@ -12,18 +12,18 @@ public record struct BoxReward(int id, int type, int count)
 /// <summary>Draws what is in a box, and credits it at once.</summary>
 public sealed class BoxManager : IManager
 {
-    readonly List<BoxReward> _reward = new(10);
-    readonly List<int> _idList = new(30);
-    readonly List<float> _ratesList = new(30);
-    List<List<int>>? _keyList;
-    List<float>? _cList;
+    readonly List<BoxReward> reward = new(10);
+    readonly List<int> idList = new(30);
+    readonly List<float> ratesList = new(30);
+    List<List<int>>? keyList;
+    List<float>? cList;
 
     static GameDataManager Data => Global.GameDataManager;
     static ConfigManager Tables => Global.ConfigManager;
 
     // Each key: prop id, most ever gained, weight, least cups, least box level.
-    List<List<int>> Keys => _keyList ??= Tables.globalConfig.GetIntArr(3003);
-    List<float> KeyChances => _cList ??= Tables.globalConfig.GetFloatArr(3004);
+    List<List<int>> Keys => keyList ??= Tables.globalConfig.GetIntArr(3003);
+    List<float> KeyChances => cList ??= Tables.globalConfig.GetFloatArr(3004);
 
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
@@ -32,74 +32,74 @@ public sealed class BoxManager : IManager
     public void UnInitialize()
     {
         IsInitialized = false;
-        (_keyList, _cList) = (null, null);
+        (keyList, cList) = (null, null);
     }
 
     /// <summary>The list is the manager's own and holds until the next opening.</summary>
     public List<BoxReward> OpenBox(int boxId)
     {
-        _reward.Clear();
+        reward.Clear();
         if (Tables.boxConfig.GetItem(boxId) is not { } box)
         {
             CLogger.Log(ELoggerLevel.Error, "BoxLogic : OpenBox the box is not exist {0}", boxId);
-            return _reward;
+            return reward;
         }
         int rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.rankId ?? 1;
         int gold = GameRandom.Range(box.goldMin, box.goldMax) + boxId * Tables.globalConfig.GetIntValue(3087, 0) * rank;
-        _reward.Add(new(0, BoxReward.Gold, gold));
+        reward.Add(new(0, BoxReward.Gold, gold));
         Data.AddGold(gold, false);
         int diamonds = GameRandom.Range(box.diamondMin, box.diamondMax);
-        _reward.Add(new(0, BoxReward.Diamond, diamonds));
+        reward.Add(new(0, BoxReward.Diamond, diamonds));
         Data.AddDiamond(diamonds, false);
         int cars = OpenCarPiece(box.carPieceCount, box.carPieceMin, box.carPieceMax);
         OpenPlayerPiece(box.playerPieceCount, box.playerPieceMin, box.playerPieceMax);
         OpenKeys(box, cars);
-        return _reward;
+        return reward;
     }
 
     public int OpenCarPiece(int count, int pieceMin, int pieceMax)
     {
-        _idList.Clear();
+        idList.Clear();
         foreach (int id in Data.cars.Keys)
-            if (Tables.carConfig.GetItem(id) is { } car) _idList.Add(car.pieceId);
-        int owned = _idList.Count;
+            if (Tables.carConfig.GetItem(id) is { } car) idList.Add(car.pieceId);
+        int owned = idList.Count;
         OpenPieces(count, EPropType.CarPiece, pieceMin, pieceMax);
         return owned;
     }
 
     public void OpenPlayerPiece(int count, int pieceMin, int pieceMax)
     {
-        _idList.Clear();
+        idList.Clear();
         foreach (int id in Data.players.Keys)
-            if (Tables.soldierConfig.GetItem(id) is { } soldier) _idList.Add(soldier.pieceId);
+            if (Tables.soldierConfig.GetItem(id) is { } soldier) idList.Add(soldier.pieceId);
         OpenPieces(count, EPropType.PlayerPiece, pieceMin, pieceMax);
     }
 
     // Those of which the player got few come more often.
     void OpenPieces(int count, EPropType type, int pieceMin, int pieceMax)
     {
-        if (_idList.Count == 0) return;
+        if (idList.Count == 0) return;
         long gained = Data.GetPropTotalCountByType(type), held = Data.GetPropCountByType(type);
-        long distance = gained * _idList.Count - held;
+        long distance = gained * idList.Count - held;
         for (int slot = 0; slot < count; slot++)
         {
-            _ratesList.Clear();
+            ratesList.Clear();
             float sum = 0;
-            foreach (int id in _idList)
+            foreach (int id in idList)
             {
-                float weight = gained == 0 || distance == 0 ? 1f / _idList.Count : MathF.Max((float)(gained - Data.GetPropTotalCount(id)) / distance, 0);
-                _ratesList.Add(weight);
+                float weight = gained == 0 || distance == 0 ? 1f / idList.Count : MathF.Max((float)(gained - Data.GetPropTotalCount(id)) / distance, 0);
+                ratesList.Add(weight);
                 sum += weight;
             }
             if (sum <= 0) // one type holds everything ever gained
             {
-                for (int i = 0; i < _ratesList.Count; i++) _ratesList[i] = 1;
-                sum = _ratesList.Count;
+                for (int i = 0; i < ratesList.Count; i++) ratesList[i] = 1;
+                sum = ratesList.Count;
             }
             float drawn = GameRandom.Range(0f, sum);
-            int winner = _ratesList.FindIndex(weight => (drawn -= weight) < 0);
-            int piece = winner < 0 ? _idList[^1] : _idList[winner], pieces = GameRandom.Range(pieceMin, pieceMax);
-            _reward.Add(new(piece, (int)type, pieces));
+            int winner = ratesList.FindIndex(weight => (drawn -= weight) < 0);
+            int piece = winner < 0 ? idList[^1] : idList[winner], pieces = GameRandom.Range(pieceMin, pieceMax);
+            reward.Add(new(piece, (int)type, pieces));
             Data.AddProp(piece, pieces);
         }
     }
@@ -135,7 +135,7 @@ public sealed class BoxManager : IManager
             if (GameRandom.Range(0f, 1f) <= 0.5f) OpenCarPiece(1, box.otherMin, box.otherMax);
             else OpenPlayerPiece(1, box.otherMin, box.otherMax);
         }
-        _reward.Add(new(won ? 0 : 1, BoxReward.KeyMark, 0));
+        reward.Add(new(won ? 0 : 1, BoxReward.KeyMark, 0));
     }
 
     int? DrawKey(int boxLevel)
@@ -149,7 +149,7 @@ public sealed class BoxManager : IManager
 
     void GiveKey(int key)
     {
-        _reward.Add(new(key, BoxReward.Key, 1));
+        reward.Add(new(key, BoxReward.Key, 1));
         Data.AddProp(key, 1);
     }
 

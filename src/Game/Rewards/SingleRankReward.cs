@@ -25,12 +25,12 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     Image? rewardBg, rewardImage, rankIcon;
     RawImage? rewardModel, flashModel;
     Action<bool, bool>? receiveCallback;
-    CupRewardConfigItem _config = new();
-    bool _loadComplete, _onLoading;
+    CupRewardConfigItem config = new();
+    bool loadComplete, onLoading;
 
-    public int Cups => _config.cupCount;
+    public int Cups => config.cupCount;
 
-    Look? Style => _config.RewardType switch
+    Look? Style => config.RewardType switch
     {
         ERankRewardType.Gold or ERankRewardType.Diamond => small,
         ERankRewardType.Box => box,
@@ -38,7 +38,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         _ => null,
     };
 
-    bool HasPicture => _config.RewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.RankIcon;
+    bool HasPicture => config.RewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.RankIcon;
 
     protected override void AwakeImpl() { }
     protected override void StartImpl() { }
@@ -47,7 +47,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     public void Init(CupRewardConfigItem reward, bool isNext, Action<bool, bool> receiveCallback, int cupCount, Action? completeCb, bool loadImmediately)
     {
-        (this.receiveCallback, _config) = (receiveCallback, reward);
+        (this.receiveCallback, config) = (receiveCallback, reward);
         ShowState(cupCount);
         if (loadImmediately) Run(CoLoadRewardModel(completeCb));
         Util.SetText(rewardCup, reward.cupCount);
@@ -78,7 +78,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void ShowState(int cupCount)
     {
-        bool isReached = cupCount >= _config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(_config.id) is { isReceive: true }, waits = isReached && !isReceived;
+        bool isReached = cupCount >= config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(config.id) is { isReceive: true }, waits = isReached && !isReceived;
         LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
         Util.SetActive(receiveIcon, isReceived);
         Util.SetActive(flashModel, waits);
@@ -92,7 +92,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         rewardBg.Rect.Size = look.Size;
         rewardBg.Rect.AnchoredPosition = new(rewardBg.Rect.AnchoredPosition.X, -look.Size.Y / 2);
         var rect = GetComponent<UiRect>()!;
-        rect.Size = new(rect.Width, UIGameLevelRoad.KindHeight(_config.RewardType));
+        rect.Size = new(rect.Width, UIGameLevelRoad.KindHeight(config.RewardType));
         if (type == Receivable) LoadFlashModel(look);
     }
 
@@ -121,7 +121,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     void ReceiveReward()
     {
         Global.PlayNormalBtnAudio();
-        if (_config.RewardType == ERankRewardType.Box && Global.GameDataManager.isBoxFull)
+        if (config.RewardType == ERankRewardType.Box && Global.GameDataManager.isBoxFull)
         {
             ShowBoxFull(() => receiveCallback?.Invoke(false, true), () => receiveCallback?.Invoke(false, false));
             return;
@@ -153,39 +153,39 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     IEnumerator CoLoadRewardModel(Action? completeCb)
     {
-        if (_onLoading) yield break;
-        _onLoading = true;
+        if (onLoading) yield break;
+        onLoading = true;
         bool isLoaded = false;
         void Done() => isLoaded = true;
         var tables = Global.ConfigManager;
         Util.SetActive(rewardImage, HasPicture);
         Util.SetActive(rewardModel, !HasPicture);
-        switch (_config.RewardType)
+        switch (config.RewardType)
         {
             case ERankRewardType.Gold: SetPicture(DefineAtlasName.ICON_UI_SUB, rewardImage, "icon_jinbi", Done); break;
             case ERankRewardType.Diamond: SetPicture(DefineAtlasName.ICON_UI_SUB, rewardImage, "icon_zuanshi", Done); break;
-            case ERankRewardType.RankIcon when tables.cupRankCofnig.GetConfigItemByRankId(_config.rewardId) is { } rank:
+            case ERankRewardType.RankIcon when tables.cupRankCofnig.GetConfigItemByRankId(config.rewardId) is { } rank:
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rankIcon, rank.rankIcon, static () => { });
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rewardImage, rank.matchMap, Done);
                 if (rewardImage != null) rewardImage.Rect.AnchoredPosition -= new Vector2(50, 0);
                 break;
-            case ERankRewardType.Box when tables.boxConfig.GetItem(_config.rewardId) is { } row:
+            case ERankRewardType.Box when tables.boxConfig.GetItem(config.rewardId) is { } row:
                 if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
                 rewardModel?.GetComponent<UI3DEffect>()?.SetOrthographic(true);
                 ShowInPicture(new BoxEntity(row.id), e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done), false, EEntityType.Box));
                 break;
-            case ERankRewardType.Car when tables.carConfig.GetItem(_config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
+            case ERankRewardType.Car when tables.carConfig.GetItem(config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
                 LoadCar(car, show, Done);
                 if (rewardModel != null) (rewardModel.Rect.Pivot, rewardModel.Rect.AnchoredPosition) = (carPivot, new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27));
                 break;
-            case ERankRewardType.Player when tables.soldierConfig.GetItem(_config.rewardId) is { } soldier:
+            case ERankRewardType.Player when tables.soldierConfig.GetItem(config.rewardId) is { } soldier:
                 ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
                 break;
             default: Done(); break; // nothing to show must not keep the road closed
         }
         float limit = Clock.UnscaledTime + Patience;
         while (!isLoaded && Clock.UnscaledTime < limit) yield return null;
-        (_loadComplete, _onLoading) = (isLoaded, false);
+        (loadComplete, onLoading) = (isLoaded, false);
         completeCb?.Invoke();
     }
 
@@ -228,7 +228,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     public void ShowModel()
     {
-        if (_loadComplete) Util.SetActive(HasPicture ? rewardImage : rewardModel, true);
-        else if (!_onLoading) Run(CoLoadRewardModel(null));
+        if (loadComplete) Util.SetActive(HasPicture ? rewardImage : rewardModel, true);
+        else if (!onLoading) Run(CoLoadRewardModel(null));
     }
 }

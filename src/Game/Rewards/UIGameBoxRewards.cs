@@ -26,8 +26,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     Text? txtTip;
     Tween? txtAnim;
     List<int>? boxIds;
-    int currIndex, _rewardKey;
-    bool isShow, _willChangeScene;
+    int currIndex, rewardKey;
+    bool isShow, willChangeScene;
 
     static GameDataManager Data => Global.GameDataManager;
 
@@ -76,7 +76,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
                 int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
                 for (int i = 0; i < copies; i++) cards.Add(reward);
                 total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
-                if (_rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) _rewardKey = reward.id;
+                if (rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) rewardKey = reward.id;
             }
             rewardItems.Add(cards);
             totals.Add(total);
@@ -172,13 +172,13 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
                 guide.SetFinger(btnClose.Position, Vector3.Zero, false);
             })));
         HideTip();
-        var car = _rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == _rewardKey && Data.GetCar(row.id) == null);
-        if (car != null) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, UIParam.Require("keyId", _rewardKey, "callback", (Action<bool>)(goes => { if (goes) GoUnlock(car.id); })));
+        var car = rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
+        if (car != null) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, UIParam.Require("keyId", rewardKey, "callback", (Action<bool>)(goes => { if (goes) GoUnlock(car.id); })));
     }
 
     void GoUnlock(int carId)
     {
-        _willChangeScene = true;
+        willChangeScene = true;
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
         Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
         {
@@ -207,7 +207,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         animations.Clear();
         var callback = closeCallback;
         closeCallback = null;
-        callback?.Invoke(_willChangeScene);
+        callback?.Invoke(willChangeScene);
     }
 }
 
@@ -221,11 +221,11 @@ public sealed class RewardItem : Component
     RawImage? picture;
     /// <summary>One for each type of reward, from 1 on.</summary>
     Sprite[] plates = [];
-    BoxReward _boxReward;
+    BoxReward boxReward;
 
     public void Init(BoxReward reward)
     {
-        _boxReward = reward;
+        boxReward = reward;
         if (plate != null && reward.type > 0 && reward.type <= plates.Length) plate.Sprite = plates[reward.type - 1];
         string name = reward.type == BoxReward.Gold ? "item_coin" : "item_diamond";
         if (reward.id != 0)
@@ -241,15 +241,15 @@ public sealed class RewardItem : Component
         Util.SetTexture(picture, $"data/textures/items/{name}.png");
     }
 
-    bool IsPiece => _boxReward is { id: not 0, type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece };
+    bool IsPiece => boxReward is { id: not 0, type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece };
 
     /// <summary>The last card of several pieces of a kind tells how many came.</summary>
-    public void ShowSum() { if (IsPiece && _boxReward.count > 1) Util.SetText(Object, "sum", "×" + _boxReward.count); }
+    public void ShowSum() { if (IsPiece && boxReward.count > 1) Util.SetText(Object, "sum", "×" + boxReward.count); }
 
     public void ShowText(Dictionary<int, int> later)
     {
         if (Util.FindChild<Text>(this, "Text") is not { } label) return;
-        var (id, type, count) = _boxReward;
+        var (id, type, count) = boxReward;
         var tables = Global.ConfigManager;
         int? needed = null;
         if (id == 0) label.Content = count.ToString();
@@ -258,7 +258,7 @@ public sealed class RewardItem : Component
         else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
         if (needed is not { } goal) return;
         int owned = Global.GameDataManager.GetPropCount(id);
-        int now = owned - later.GetValueOrDefault(UIGameBoxRewards.CardKey(_boxReward));
+        int now = owned - later.GetValueOrDefault(UIGameBoxRewards.CardKey(boxReward));
         label.Content = StringHelper.Format("{0}/{1}", now, goal);
         if (owned >= goal) (label.Color, label.FontSize) = (Enough, 50);
         if (Util.FindChild<Image>(this, "bar/fill") is not { } bar) return;

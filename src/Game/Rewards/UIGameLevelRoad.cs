@@ -28,7 +28,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     readonly List<SingleRankReward> animationDict = [];
     List<CupRewardConfigItem> rows = [];
     int currentCenterIndex;
-    bool _isLoading, _showBoxFull;
+    bool isLoading, showBoxFull;
 
     static GameDataManager Data => Global.GameDataManager;
     static CupRewardConfig Road => Global.ConfigManager.cupRewardConfig;
@@ -154,10 +154,10 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         int highest = Data.historyHighestCup, start = highest;
         if (TryGetParam("cup", out int won)) start = Math.Max(0, highest - won);
         if (rewardListLayout?.GetComponent<LinearLayout>() is { } layout) layout.Padding = new(layout.Padding.X, layout.Padding.Y, Top, Bottom);
-        _isLoading = true;
+        isLoading = true;
         Run(CoLoadRewardList(rewards, start, nextRewardIndex, () =>
         {
-            _isLoading = false;
+            isLoading = false;
             if (start != highest) Climb(highest);
         }));
         float height = CalculateHeight(start);
@@ -235,7 +235,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     void OnCloseClick()
     {
-        if (_isLoading) return;
+        if (isLoading) return;
         Global.PlayNormalBtnAudio();
         OnRewardReceive(true, false);
     }
@@ -246,7 +246,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     {
         if (showBoxFull)
         {
-            _showBoxFull = true;
+            this.showBoxFull = true;
             return;
         }
         var main = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) as UIMain;
@@ -287,7 +287,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             void Finish() => ShowRewardConfirm(steps, () =>
                 Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true, "refreshPlayer", needRefreshPlayer, "refreshBox", needRefreshBox)), 0);
             main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
-            if (isBoxSkipped && !_showBoxFull) SingleRankReward.ShowBoxFull(Finish, static () => { });
+            if (isBoxSkipped && !this.showBoxFull) SingleRankReward.ShowBoxFull(Finish, static () => { });
             else Finish();
         }
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))

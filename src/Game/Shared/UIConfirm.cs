@@ -15,7 +15,7 @@ public sealed class UIConfirm : UIBaseWindow
     SceneObject? orangeButton, blueButton, orangeAdIcon, blueAdIcon, contentObject, touchBlock, closeBtn, imageObject, blueContent;
     Image? bg, showImage, shadow;
     RawImage? showRawImage;
-    ConfirmParam _param;
+    ConfirmParam param;
 
     protected override void AwakeImpl() { }
     protected override void StartImpl() { }
@@ -32,20 +32,20 @@ public sealed class UIConfirm : UIBaseWindow
             Util.SetActive(closeBtn, true);
             Util.SetActive(touchBlock, false);
         });
-        if (!TryGetParam("param", out _param)) return;
-        Util.SetText(title, _param.title ?? DefaultTitle);
-        Util.SetText(content, _param.content ?? "");
-        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, _param.hideOrange, _param.orangeConfirmContent, _param.orangeConfirmDescription,
-            _param.orangeContentLineSpacing, _param.isOrangeAdIcon, new(_param.orangeWidth, _param.orangeHeight));
-        ShowButton(blueButton, blueConfirmContent, blueConfirmDescription, blueAdIcon, _param.hideBlue, _param.blueConfirmContent, _param.blueConfirmDescription,
-            _param.blueContentLineSpacing, _param.isBlueAdIcon, new(_param.blueWidth, _param.blueHeight));
-        if (blueContent?.GetComponent<LinearLayout>() is { } lines) lines.Spacing = _param.blueDescSpacing;
+        if (!TryGetParam("param", out param)) return;
+        Util.SetText(title, param.title ?? DefaultTitle);
+        Util.SetText(content, param.content ?? "");
+        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, param.hideOrange, param.orangeConfirmContent, param.orangeConfirmDescription,
+            param.orangeContentLineSpacing, param.isOrangeAdIcon, new(param.orangeWidth, param.orangeHeight));
+        ShowButton(blueButton, blueConfirmContent, blueConfirmDescription, blueAdIcon, param.hideBlue, param.blueConfirmContent, param.blueConfirmDescription,
+            param.blueContentLineSpacing, param.isBlueAdIcon, new(param.blueWidth, param.blueHeight));
+        if (blueContent?.GetComponent<LinearLayout>() is { } lines) lines.Spacing = param.blueDescSpacing;
 
-        Util.SetActive(imageObject, _param.showImage != null || _param.showRawImage);
-        Util.SetActive(showImage, _param.showImage != null);
-        Util.SetActive(showRawImage, _param.showRawImage);
-        var info = _param.renderObjectInfo;
-        bool hasObject = _param.showRawImage && info.renderObject.Exists();
+        Util.SetActive(imageObject, param.showImage != null || param.showRawImage);
+        Util.SetActive(showImage, param.showImage != null);
+        Util.SetActive(showRawImage, param.showRawImage);
+        var info = param.renderObjectInfo;
+        bool hasObject = param.showRawImage && info.renderObject.Exists();
         Util.SetActive(shadow, hasObject && info.showShadow);
         if (!hasObject) return;
         ShowObject(info);
@@ -83,9 +83,9 @@ public sealed class UIConfirm : UIBaseWindow
 
     // ---- answers
 
-    void OnOrangeConfirmClick() => Answer(_param.orangeConfirmCallback, _param.lateClose);
-    void OnBlueConfirmClick() => Answer(_param.blueConfirmCallback, _param.lateClose);
-    void OnCancelClick() => Answer(_param.cancelCallback, false);
+    void OnOrangeConfirmClick() => Answer(param.orangeConfirmCallback, param.lateClose);
+    void OnBlueConfirmClick() => Answer(param.blueConfirmCallback, param.lateClose);
+    void OnCancelClick() => Answer(param.cancelCallback, false);
 
     void Answer(Action? callback, bool staysOpen)
     {

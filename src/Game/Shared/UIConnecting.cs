@@ -7,51 +7,51 @@ namespace Game;
 /// <summary>Blocks the game while the device's clock cannot be trusted: one dialog for no network, one for a wrong time.</summary>
 public sealed class UIConnecting : Component
 {
-    static UIConnecting? _instance;
+    static UIConnecting? instance;
 
     SceneObject? panel_bg, wnd_netError, wnd_timeError;
-    bool _timeScaleValue = true, _isInited;
+    bool timeScaleValue = true, isInited;
 
-    static UIConnecting() => Runtime.AtReset(() => (_instance, IsShowing) = (null, false));
+    static UIConnecting() => Runtime.AtReset(() => (instance, IsShowing) = (null, false));
 
     public static bool IsShowing { get; private set; }
 
     protected override void Created()
     {
-        (_instance, IsShowing) = (this, false);
+        (instance, IsShowing) = (this, false);
         panel_bg = Util.FindChild(Object, "panel_bg");
         wnd_netError = Util.FindChild(Object, "panel_bg/wnd_netError");
         wnd_timeError = Util.FindChild(Object, "panel_bg/wnd_timeError");
     }
 
-    protected override void Destroyed() { if (_instance == this) (_instance, IsShowing) = (null, false); }
+    protected override void Destroyed() { if (instance == this) (instance, IsShowing) = (null, false); }
 
     public static void OnShow(ESyncRemoteState errorType)
     {
-        if (_instance != null) _instance.Show(errorType);
+        if (instance != null) instance.Show(errorType);
         else
             ResourceManager.Instance.LoadSync("data/ui/ui_connecting.prefab", (_, info) =>
             {
                 info.Instantiate(Global.UIManager?.UiCanvas)?.GetOrAddComponent<UiRect>().Stretch();
-                _instance?.Show(errorType);
+                instance?.Show(errorType);
             });
     }
 
-    public static void OnRefresh(ESyncRemoteState errorType) => _instance?.Show(errorType);
+    public static void OnRefresh(ESyncRemoteState errorType) => instance?.Show(errorType);
 
     public static void OnHide()
     {
-        if (_instance == null) return;
-        Util.SetActive(_instance.panel_bg, false);
+        if (instance == null) return;
+        Util.SetActive(instance.panel_bg, false);
         Global.GameDataManager?.ResumeGame();
         IsShowing = false;
     }
 
     void Show(ESyncRemoteState errorType)
     {
-        if (!_isInited)
+        if (!isInited)
         {
-            _isInited = true;
+            isInited = true;
             Util.SetText(Object, "panel_bg/wnd_netError/img_dlg/txt_netError", LanguageConfig.GetValue(70000));
             Util.SetText(Object, "panel_bg/wnd_timeError/img_dlg/txt_timeError", LanguageConfig.GetValue(70001));
             Util.SetText(Object, "panel_bg/wnd_timeError/txt_jizhi", LanguageConfig.GetValue(70002));
@@ -63,14 +63,14 @@ public sealed class UIConnecting : Component
             Util.SetActive(wnd_timeError, errorType == ESyncRemoteState.TimeError);
             Util.SetActive(wnd_netError, errorType == ESyncRemoteState.NetNotReachable);
         }
-        _timeScaleValue = false;
+        timeScaleValue = false;
         IsShowing = true;
     }
 
     protected override void Updated()
     {
-        if (_timeScaleValue || Global.IsUILogoShowing || !SyncSystem.isOpenServerCheck) return;
-        _timeScaleValue = true;
+        if (timeScaleValue || Global.IsUILogoShowing || !SyncSystem.isOpenServerCheck) return;
+        timeScaleValue = true;
         Global.GameDataManager?.PauseGame();
     }
 }

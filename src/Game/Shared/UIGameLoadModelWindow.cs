@@ -17,10 +17,10 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     const int MostCopies = 20, RightHand = 1;
     const int GoldSound = 3019, DiamondSound = 3020, CupSound = 3021, BoxSound = 3022;
 
-    readonly HashSet<BaseEntity> _entities = [];
+    readonly HashSet<BaseEntity> entities = [];
     // Nobody shows them yet, so nobody else would remove them.
     readonly HashSet<BaseEntity> loading = [];
-    List<AnimationInfo> _animationInfos = [];
+    List<AnimationInfo> animationInfos = [];
     // What closing the window must not swallow: rewards may be credited when they land.
     readonly List<Action> outstanding = [];
     Text? _diamondText, _goldText, _cups;
@@ -37,8 +37,8 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
 
     public override void OnHide()
     {
-        foreach (var entity in _entities) entity.OnDisappear();
-        _entities.Clear();
+        foreach (var entity in entities) entity.OnDisappear();
+        entities.Clear();
     }
 
     protected override void Destroyed()
@@ -57,7 +57,7 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     public BaseEntity LoadModel<T>(BaseEntity entity, Action<BaseEntity>? onModelLoaded, bool cache, EEntityType entityType) where T : EntityRenderObject, new()
     {
         entity.SetPosition(0, 1000, 0); // far from every scene
-        if (cache) _entities.Add(entity);
+        if (cache) entities.Add(entity);
         Run(CoLoadModel<T, BaseEntity>(entity, onModelLoaded, entityType));
         return entity;
     }
@@ -78,7 +78,7 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     public BoxEntity LoadBoxModel(BoxConfigItem config, Action<BoxEntity>? onModelLoaded)
     {
         var box = new BoxEntity(config.id);
-        _entities.Add(box);
+        entities.Add(box);
         Run(CoLoadModel<BoxRenderObject, BoxEntity>(box, onModelLoaded, EEntityType.Box));
         return box;
     }
@@ -118,7 +118,7 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     public void RemovePlayerEntity(BaseEntity entity)
     {
         entity.OnDisappear();
-        _entities.Remove(entity);
+        entities.Remove(entity);
     }
 
     // ---- rewards that fly
@@ -127,13 +127,13 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     /// <param name="stepCallback">One reward has landed. Also called when the window closes during the flight.</param>
     public void AddRewardWithAnimation(List<GameReward> rewards, Action<AnimationInfo> stepCallback, Action? callback = null)
     {
-        _animationInfos = [];
+        animationInfos = [];
         Run(CoAddReward([.. rewards], stepCallback, callback));
     }
 
     IEnumerator CoAddReward(List<GameReward> rewards, Action<AnimationInfo> stepCallback, Action? callback)
     {
-        var infos = _animationInfos;
+        var infos = animationInfos;
         // Until they fly, a closing window still owes all of them.
         var owed = rewards.Select(reward => Owe(() => stepCallback(new(reward, Object, default)))).ToList();
         var end = callback == null ? null : Owe(callback);

@@ -10,11 +10,11 @@ public sealed class UIGameNotice : UIBaseWindow
     const float Rise = 100, RiseTime = 1, ShowTime = 2;
     const int FontSize = 45;
 
-    readonly Queue<CanvasGroup> _idleItems = new(10);
-    CanvasGroup? _originalItem;
+    readonly Queue<CanvasGroup> idleItems = new(10);
+    CanvasGroup? originalItem;
     bool isStarting;
 
-    protected override void AwakeImpl() => _originalItem = Util.FindChild(Object, "panel_item")?.GetOrAddComponent<CanvasGroup>();
+    protected override void AwakeImpl() => originalItem = Util.FindChild(Object, "panel_item")?.GetOrAddComponent<CanvasGroup>();
     protected override void StartImpl() => isStarting = true;
     protected override void OnDestroyImpl() { }
     public override void OnHide() { }
@@ -29,9 +29,9 @@ public sealed class UIGameNotice : UIBaseWindow
 
     void ShowNotice()
     {
-        if (_originalItem == null || !TryGetParam("content", out string message) || string.IsNullOrWhiteSpace(message)) return;
-        if (!_idleItems.TryDequeue(out var item)) item = _originalItem.Object.Copy(Object).GetComponent<CanvasGroup>()!;
-        item.Object.LocalPosition = _originalItem.Object.LocalPosition;
+        if (originalItem == null || !TryGetParam("content", out string message) || string.IsNullOrWhiteSpace(message)) return;
+        if (!idleItems.TryDequeue(out var item)) item = originalItem.Object.Copy(Object).GetComponent<CanvasGroup>()!;
+        item.Object.LocalPosition = originalItem.Object.LocalPosition;
         if (Util.FindChild<Text>(item, "txt_content") is { } label) (label.FontSize, label.Content) = (FontSize, message);
         item.Alpha = 1;
         item.Object.MakeLastChild();
@@ -39,7 +39,7 @@ public sealed class UIGameNotice : UIBaseWindow
         Tasks.After(ShowTime, () =>
         {
             item.Alpha = 0;
-            _idleItems.Enqueue(item);
+            idleItems.Enqueue(item);
         }, this);
     }
 }

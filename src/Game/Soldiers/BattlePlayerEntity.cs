@@ -52,8 +52,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public AttributeComponent attribute { get; } = new((int)EBattlePlayerAttribute.Max);
     public BuffComponent buff { get; } = new();
     public readonly SkillComponent skill = new();
-    EffectItem? _fixEffectItem;
-    readonly Dictionary<int, EffectItem> _headEffects = [];
+    EffectItem? fixEffectItem;
+    readonly Dictionary<int, EffectItem> headEffects = [];
     /// <summary>His seat on the car.</summary>
     public int SeatIndex;
 
@@ -187,36 +187,36 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public void ShowFixEffect(Vector3 at, float scale)
     {
         if (Tables.effectConfig.GetItem(DefineEffectId.Player_Fix) is not { } row || Global.EffectManager is not { } effects) return;
-        if (_fixEffectItem == null)
+        if (fixEffectItem == null)
         {
-            _fixEffectItem = effects.AddEffect(row.path, Vector3.Zero, DefineLayer.Effect);
-            _fixEffectItem.SetRotation(row.rotation);
-            _fixEffectItem.SetUseYZero(false);
+            fixEffectItem = effects.AddEffect(row.path, Vector3.Zero, DefineLayer.Effect);
+            fixEffectItem.SetRotation(row.rotation);
+            fixEffectItem.SetUseYZero(false);
         }
-        _fixEffectItem.SetPosition(at);
-        _fixEffectItem.SetScale(row.scale * scale);
-        _fixEffectItem.Resume();
+        fixEffectItem.SetPosition(at);
+        fixEffectItem.SetScale(row.scale * scale);
+        fixEffectItem.Resume();
     }
 
-    public void UpdateFixPos(Vector3 at) => _fixEffectItem?.SetPosition(at);
-    public void HideFixEffect() => _fixEffectItem?.Pause();
+    public void UpdateFixPos(Vector3 at) => fixEffectItem?.SetPosition(at);
+    public void HideFixEffect() => fixEffectItem?.Pause();
 
     /// <summary>How he feels, for all to see.</summary>
     public void ShowOverHead(int effectId)
     {
-        if (_headEffects.ContainsKey(effectId) || RenderObject is not { } view || Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return;
-        var effect = _headEffects[effectId] = effects.AddEffect(row.path, view.Object, OverHead, DefineLayer.Effect);
+        if (headEffects.ContainsKey(effectId) || RenderObject is not { } view || Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return;
+        var effect = headEffects[effectId] = effects.AddEffect(row.path, view.Object, OverHead, DefineLayer.Effect);
         effect.SetScale(row.scale);
         effect.SetUseYZero(false);
     }
 
-    public void HideOverHead(int effectId) { if (_headEffects.Remove(effectId, out var effect)) Global.EffectManager?.RemoveEffect(effect); }
+    public void HideOverHead(int effectId) { if (headEffects.Remove(effectId, out var effect)) Global.EffectManager?.RemoveEffect(effect); }
 
     public override void OnDisappear()
     {
-        if (_fixEffectItem != null) Global.EffectManager?.RemoveEffect(_fixEffectItem);
-        _fixEffectItem = null;
-        foreach (int effectId in _headEffects.Keys) HideOverHead(effectId);
+        if (fixEffectItem != null) Global.EffectManager?.RemoveEffect(fixEffectItem);
+        fixEffectItem = null;
+        foreach (int effectId in headEffects.Keys) HideOverHead(effectId);
         SetNextState(EBattlePlayerState.Disappeared);
         if (AttackPoint.Exists()) AttackPoint.Destroy();
         AttackPoint = null;

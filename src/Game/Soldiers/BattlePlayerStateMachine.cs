@@ -12,7 +12,7 @@ public enum EBattlePlayerState
 
 public sealed class BattlePlayerStateMachine : BaseStateMachine<BattleEntity, BattlePlayerEntity>
 {
-    static readonly HashSet<BattlePlayerEntity> _disapperedPlayers = [];
+    static readonly HashSet<BattlePlayerEntity> disapperedPlayers = [];
 
     protected override void CreateStates()
     {
@@ -49,18 +49,18 @@ public sealed class BattlePlayerStateMachine : BaseStateMachine<BattleEntity, Ba
 
     public void Update(BattleEntity world)
     {
-        _disapperedPlayers.Clear();
+        disapperedPlayers.Clear();
         var soldiers = world.totalPlayerLst;
         for (int i = soldiers.Count - 1; i >= 0; i--)
         {
             if (i >= soldiers.Count) continue;
             var soldier = soldiers[i];
             Update(world, soldier);
-            if (soldier.IsIn(EBattlePlayerState.Disappeared)) _disapperedPlayers.Add(soldier);
+            if (soldier.IsIn(EBattlePlayerState.Disappeared)) disapperedPlayers.Add(soldier);
         }
-        if (_disapperedPlayers.Count == 0) return;
-        foreach (var soldier in _disapperedPlayers) world.RemovePlayerEntity(soldier);
-        _disapperedPlayers.Clear();
+        if (disapperedPlayers.Count == 0) return;
+        foreach (var soldier in disapperedPlayers) world.RemovePlayerEntity(soldier);
+        disapperedPlayers.Clear();
     }
 }
 

@@ -69,7 +69,7 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
 public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEntity<FlyDishEntity>(config)
 {
     SceneObject? _attackPoint;
-    bool _haveFlyDish;
+    bool haveFlyDish;
 
     public FlyDishEntity? FlyDishEntity => Pet;
     public bool IsControlingFlyDish => IsInLongAttack;
@@ -85,7 +85,7 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
-        _haveFlyDish = Pet is { IsFlying: false };
+        haveFlyDish = Pet is { IsFlying: false };
         if (Pet == null) TrySummon(world);
     }
 
@@ -97,10 +97,10 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     public override void SwitchToWeapon()
     {
         base.SwitchToWeapon();
-        SetWeaponActive(_haveFlyDish);
+        SetWeaponActive(haveFlyDish);
     }
 
-    public override bool CanAttack() => _haveFlyDish && base.CanAttack();
+    public override bool CanAttack() => haveFlyDish && base.CanAttack();
     public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world))) SetNextState(EBattlePlayerState.LongAttackBegin); }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     public override bool IsAttacking() => base.IsAttacking() || IsControlingFlyDish;
@@ -122,7 +122,7 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
         SetWeaponActive(true);
         dish.SetPosition(HandPosition);
         dish.ShowFlyDish(false);
-        _haveFlyDish = true;
+        haveFlyDish = true;
         if (IsAttacking()) SetNextState(EBattlePlayerState.LongAttackEnd);
     }
 
@@ -141,7 +141,7 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
             dish.SetNextState((int)(dish.IsFlying ? EPetState.Destroy : EPetState.Disappear));
             Lose(dish);
         }
-        _haveFlyDish = false;
+        haveFlyDish = false;
         SetWeaponActive(false);
     }
 
@@ -267,8 +267,8 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
 /// <summary>Keeps pigeons: one sits on his head until he sends it off.</summary>
 public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwnerEntity<PigeonEntity>(config)
 {
-    SceneObject? _attackPoint, _pigeonModel;
-    bool _canPigeonAttack;
+    SceneObject? _attackPoint, pigeonModel;
+    bool canPigeonAttack;
 
     public PigeonEntity? PigeonEntity => Pet;
     public override SceneObject? GetAttackPoint() => _attackPoint;
@@ -280,13 +280,13 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
         base.OnResourceLoaded(view);
         if (BattleView is not { } own) return;
         own.SetMaskColor(GetColorByGroup());
-        (_attackPoint, _pigeonModel) = (own.Object.FindDeep("point_head"), own.Object.FindDeep("driver_gezi"));
+        (_attackPoint, pigeonModel) = (own.Object.FindDeep("point_head"), own.Object.FindDeep("driver_gezi"));
     }
 
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
-        _canPigeonAttack = false;
+        canPigeonAttack = false;
         if (IsDead) return;
         if (Pet is not { } pigeon)
         {
@@ -299,7 +299,7 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
             pigeon.SetPosition(_attackPoint.Position);
             pigeon.SetForward(forward);
         }
-        else _canPigeonAttack = pigeon.IsIn(EPetState.StandBy);
+        else canPigeonAttack = pigeon.IsIn(EPetState.StandBy);
     }
 
     protected override PigeonEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
@@ -308,18 +308,18 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
     protected override void OnPetBuilt(BattleEntity world, PigeonEntity pigeon)
     {
         if (IsIn(EBattlePlayerState.Spawn)) return;
-        _pigeonModel?.SetActive(false);
+        pigeonModel?.SetActive(false);
         pigeon.ShowPigeon(true);
         pigeon.SetNextState((int)EPetState.Birth);
     }
 
     void OnPigeonBirth(BattleEntity world, PigeonEntity pigeon)
     {
-        _pigeonModel?.SetActive(true);
+        pigeonModel?.SetActive(true);
         pigeon.ShowPigeon(false);
     }
 
-    public override bool CanAttack() => _canPigeonAttack && base.CanAttack();
+    public override bool CanAttack() => canPigeonAttack && base.CanAttack();
     public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world))) SetNextState(EBattlePlayerState.DoAttack); }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     protected override void DoAttackBeginAction(BattleEntity world) => Pet?.SetTarget(ai.target);
@@ -328,7 +328,7 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
     public override void OnAnimationEvent(string eventName)
     {
         if (eventName != "attack_begin") return;
-        _pigeonModel?.SetActive(false);
+        pigeonModel?.SetActive(false);
         if (Pet is not { } pigeon || !pigeon.IsIn(EPetState.StandBy)) return;
         pigeon.ShowPigeon(true);
         pigeon.SetPosition(HandPosition);
@@ -380,8 +380,8 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
 {
     const float NearPlane = 2.5f;
 
-    EBattlePlayerState _stateMark;
-    string _aniMark = "";
+    EBattlePlayerState stateMark;
+    string aniMark = "";
 
     public FlightEntity? FlightEntity => Pet;
     protected override bool SummonsWhileFalling => true;
@@ -400,10 +400,10 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
         switch (now)
         {
             case EBattlePlayerState.IdleOnLand or EBattlePlayerState.MoveToCar or EBattlePlayerState.Recover or EBattlePlayerState.OnJump or EBattlePlayerState.Jump or EBattlePlayerState.OnLanding:
-                if (now != _stateMark || _aniMark != anim.stateName)
+                if (now != stateMark || aniMark != anim.stateName)
                 {
                     plane.SetNextState((int)EPetState.Follow);
-                    plane.SetNextAnimState(_aniMark = anim.stateName);
+                    plane.SetNextAnimState(aniMark = anim.stateName);
                     plane.PlayNextAnim(false);
                 }
                 plane.SetPosition(position + new Vector3(0, 2, 0)); // as high as it hovers over her seat
@@ -411,13 +411,13 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
                 break;
             case EBattlePlayerState.IdleInCar or EBattlePlayerState.MoveToFixPos:
                 // One that hovers may have found a target in this very tick: it must not be called back.
-                if (now != _stateMark && !plane.IsIn(EPetState.Hover)) plane.SetNextState((int)EPetState.Hover);
+                if (now != stateMark && !plane.IsIn(EPetState.Hover)) plane.SetNextState((int)EPetState.Hover);
                 break;
             case EBattlePlayerState.FixOnLand:
-                if (now != _stateMark) plane.SetNextState((int)EPetState.Guard);
+                if (now != stateMark) plane.SetNextState((int)EPetState.Guard);
                 break;
         }
-        _stateMark = now;
+        stateMark = now;
         if (plane.IsIn(EPetState.Attack)) SetForward((plane.position - position).Flat());
     }
 
@@ -425,7 +425,7 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
         world.CreateFlightEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, OnFlightAttackEnd);
 
     // A new plane takes its place beside her at once, not at her next change.
-    protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => _stateMark = EBattlePlayerState.None;
+    protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => stateMark = EBattlePlayerState.None;
 
     void Wave(string animation)
     {
@@ -470,9 +470,9 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
 {
     const float AimTicks = 60, AimReach = 1.5f;
 
-    bool _haveBarrier;
-    float _randomDelay = GameRandom.Range(0.5f, 1.5f);
-    int _curWeaponId;
+    bool haveBarrier;
+    float randomDelay = GameRandom.Range(0.5f, 1.5f);
+    int curWeaponId;
 
     public BattleRobotPlayerEntity(SoldierConfigItem config) : base(config) { }
     public BarrierEntity? BarrierEntity => Pet;
@@ -480,8 +480,8 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
-        _haveBarrier = Pet != null;
-        if (!_haveBarrier) TrySummon(world);
+        haveBarrier = Pet != null;
+        if (!haveBarrier) TrySummon(world);
         if (!IsIn(EBattlePlayerState.IdleOnLand)) return;
         IncreaseAttackDelay(world.runtime.deltaTime);
         if (CanAttack()) SetNextState(EBattlePlayerState.DropBarrier);
@@ -489,9 +489,9 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
 
     public override bool CanAttack()
     {
-        if (!_haveBarrier) return false;
+        if (!haveBarrier) return false;
         if (!IsIn(EBattlePlayerState.IdleOnLand)) return base.CanAttack();
-        return runtime.attackDelay * GetAttribute(EBattlePlayerAttribute.ActionSpeed) >= GetAttribute(EBattlePlayerAttribute.AttackFrequence) + _randomDelay;
+        return runtime.attackDelay * GetAttribute(EBattlePlayerAttribute.ActionSpeed) >= GetAttribute(EBattlePlayerAttribute.AttackFrequence) + randomDelay;
     }
 
     public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar)) SetNextState(EBattlePlayerState.DropBarrier); }
@@ -502,16 +502,16 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
 
     protected override void OnPetBuilt(BattleEntity world, BarrierEntity barrier)
     {
-        _haveBarrier = true;
-        int weapon = barrier.PetConfig?.wid ?? _curWeaponId;
-        if (weapon != _curWeaponId) ReplaceWeapon([[-1], [_curWeaponId = weapon]]);
+        haveBarrier = true;
+        int weapon = barrier.PetConfig?.wid ?? curWeaponId;
+        if (weapon != curWeaponId) ReplaceWeapon([[-1], [curWeaponId = weapon]]);
         if (!runtime.isFixing) SetWeaponActive(true);
     }
 
     public override void SwitchToWeapon()
     {
         base.SwitchToWeapon();
-        SetWeaponActive(_haveBarrier);
+        SetWeaponActive(haveBarrier);
     }
 
     // Called in every tick of the throw's second half; without a barrier in hand the rest do nothing.
@@ -536,7 +536,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
         (path.endPos, path.speed) = (end, points);
         barrier.SetNextState((int)EPetState.Parabola);
         Lose(barrier);
-        _haveBarrier = false;
+        haveBarrier = false;
         SetWeaponActive(false);
     }
 
@@ -570,7 +570,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
         else
         {
             SetNextState(EBattlePlayerState.IdleInCar);
-            _randomDelay = GameRandom.Range(0.5f, 1.5f);
+            randomDelay = GameRandom.Range(0.5f, 1.5f);
         }
     }
 
@@ -581,7 +581,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
             barrier.SetNextState((int)EPetState.Disappear);
             Lose(barrier);
         }
-        _haveBarrier = false;
+        haveBarrier = false;
         SetWeaponActive(false);
     }
 

@@ -172,13 +172,13 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
 {
     static readonly string[] WEAPON_ROOT_POINT = ["weapon_l", "weapon_r"], WEAPON_CHILD_POINT = ["weapon_l_point", "weapon_r_point"];
 
-    readonly SceneObject?[] _weaponPoint = new SceneObject?[2];
+    readonly SceneObject?[] weaponPoint = new SceneObject?[2];
     // Sockets of the model itself: what a hand holds later hangs beside them.
-    readonly int[] _weaponPointChildCount = new int[2];
+    readonly int[] weaponPointChildCount = new int[2];
     readonly List<(WeaponConfigItem Row, WeaponRenderObject Object)> weapons = new(10);
-    BoxCollider _collider = null!;
-    SceneObject? _weaponEffectPoint, _attachMent;
-    bool _isHammerShow;
+    BoxCollider collider = null!;
+    SceneObject? weaponEffectPoint, attachMent;
+    bool isHammerShow;
 
     public PlayerBaseEntity? player { get; private set; }
     public WeaponRenderObject? hammerRenderObject { get; private set; }
@@ -190,10 +190,10 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         {
             var root = Object.FindDeep(WEAPON_ROOT_POINT[hand]);
             var point = root?.Find(WEAPON_CHILD_POINT[hand]);
-            (_weaponPoint[hand], _weaponPointChildCount[hand]) = (point ?? root, point?.ChildCount ?? 0);
+            (weaponPoint[hand], weaponPointChildCount[hand]) = (point ?? root, point?.ChildCount ?? 0);
         }
-        _weaponEffectPoint = Object.FindDeep("point_effect");
-        _collider = Object.GetOrAddComponent<BoxCollider>();
+        weaponEffectPoint = Object.FindDeep("point_effect");
+        collider = Object.GetOrAddComponent<BoxCollider>();
         var body = Object.GetOrAddComponent<Body>();
         body.UsesGravity = false;
         body.FreezeAll();
@@ -219,18 +219,18 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
     public override void OnDisappear()
     {
         base.OnDisappear();
-        if (_attachMent.Exists()) _attachMent.Destroy();
-        _attachMent = null;
+        if (attachMent.Exists()) attachMent.Destroy();
+        attachMent = null;
         DestroyWeapons();
         DestroyHammer();
     }
 
     public override void SetAnimatorSpeed(float speed) => base.SetAnimatorSpeed(speed * (player?.anim.animSpeedRate ?? 1));
     public void SetPlayerLayer(int layer) => Object.SetLayer(layer);
-    public void SetColliderParams(ModelConfigItem? model) { if (model != null) (_collider.Center, _collider.Size) = (model.colliderCenter, model.colliderSize); }
-    public SceneObject? GetWeaponEffectPoint() => _weaponEffectPoint;
+    public void SetColliderParams(ModelConfigItem? model) { if (model != null) (collider.Center, collider.Size) = (model.colliderCenter, model.colliderSize); }
+    public SceneObject? GetWeaponEffectPoint() => weaponEffectPoint;
     /// <param name="hand">0 left, 1 right.</param>
-    public SceneObject? GetWeaponRenderObject(int hand) => hand is 0 or 1 ? _weaponPoint[hand] : null;
+    public SceneObject? GetWeaponRenderObject(int hand) => hand is 0 or 1 ? weaponPoint[hand] : null;
 
     // ---- what he holds
 
@@ -246,7 +246,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
 
     void ShowHammer(bool hammer)
     {
-        _isHammerShow = hammer;
+        isHammerShow = hammer;
         Show(hammerRenderObject, hammer);
         SetWeaponActive(!hammer);
     }
@@ -257,7 +257,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         (held.LocalPosition, held.LocalRotation) = (System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
     }
 
-    SceneObject? Socket(int hand, int index) => index < _weaponPointChildCount[hand] ? _weaponPoint[hand]!.GetChild(index) : _weaponPoint[hand];
+    SceneObject? Socket(int hand, int index) => index < weaponPointChildCount[hand] ? weaponPoint[hand]!.GetChild(index) : weaponPoint[hand];
 
     public virtual void OnWeaponLoaded(int hand, WeaponRenderObject weapon, WeaponConfigItem row, int socket)
     {
@@ -272,7 +272,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         weapon._localRotation = row.localRotation;
         weapon.OnScaleModify(row.weaponScale);
         weapons.Add((row, weapon));
-        Show(weapon, !_isHammerShow);
+        Show(weapon, !isHammerShow);
     }
 
     public virtual void OnHammerLoaded(WeaponRenderObject hammer)
@@ -283,7 +283,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         if (Socket(1, 0) is { } hand) Hold(hammer.Object, hand);
         hammer._localRotation = player?.config?.hammerRotation ?? hammer._localRotation;
         hammer.OnScaleModify(1);
-        Show(hammer, _isHammerShow);
+        Show(hammer, isHammerShow);
     }
 
     public void DestroyWeapons()
@@ -326,7 +326,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
 
     public void Wear(SceneObject attachment, ModelConfigItem row)
     {
-        _attachMent = attachment;
+        attachMent = attachment;
         if (attachment.GetComponentInChildren<Renderer>() is { } renderer && Global.MapObjectManager.CreateAttachmentMaterial(row.id) is { } look)
         {
             look.SetTexture("_MainTex", material?.GetTexture("_MainTex"));
@@ -345,15 +345,15 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
 /// <summary>The view of a soldier in battle.</summary>
 public sealed class BattlePlayerRenderObject : BasePlayerRenderObject
 {
-    SceneObject? _deadEffectPoint;
+    SceneObject? deadEffectPoint;
 
     protected override void Created()
     {
         base.Created();
-        _deadEffectPoint = Object.FindDeep("Bip001 Spine1");
+        deadEffectPoint = Object.FindDeep("Bip001 Spine1");
     }
 
-    public System.Numerics.Vector3 GetDeadPoint() => (_deadEffectPoint ?? Object).Position;
+    public System.Numerics.Vector3 GetDeadPoint() => (deadEffectPoint ?? Object).Position;
 
     protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnCollisionEnterAction(contact); }
     protected override void OnTriggerAction(Collider other, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnTriggerEnterAction(other); }

@@ -6,14 +6,14 @@ namespace Game;
 /// <summary>Shoots volleys by its patterns.</summary>
 public class BattleRemotePlayerEntity : BattlePlayerEntity
 {
-    readonly List<AttackActionData> _attackActioDatas = [];
+    readonly List<AttackActionData> attackActioDatas = [];
     protected bool _isAttackAniFinished;
     protected int _curIndex;
     protected AttackActionData? _curAttackAction;
 
     public BattleRemotePlayerEntity(SoldierConfigItem config) : base(config)
     {
-        foreach (int id in config.attackActions) _attackActioDatas.Add(new AttackActionData(id, OnBulletArrived));
+        foreach (int id in config.attackActions) attackActioDatas.Add(new AttackActionData(id, OnBulletArrived));
     }
 
     public virtual void OnBulletArrived(ulong target, BattleEntity world, FlyItemEntity bullet) { }
@@ -21,7 +21,7 @@ public class BattleRemotePlayerEntity : BattlePlayerEntity
     protected override void DoAttackBeginAction(BattleEntity world)
     {
         _isAttackAniFinished = false;
-        _curAttackAction = _curIndex < _attackActioDatas.Count ? _attackActioDatas[_curIndex] : null;
+        _curAttackAction = _curIndex < attackActioDatas.Count ? attackActioDatas[_curIndex] : null;
         _curAttackAction?.Reset();
     }
 
@@ -54,14 +54,14 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
 {
     const int FiresAtOnce = 3;
 
-    SceneObject? _firePoint;
+    SceneObject? firePoint;
 
     static bool Burns(CarEntity car) => BuffSystem.HasBuffGroup(car, DefineBuffGroup.CAR_BURNING) && car.FireCount > 0;
 
     void StartWater(CarEntity car)
     {
         SetTarget(car.entityId);
-        (_curIndex, _firePoint) = (1, car.GetFirePos());
+        (_curIndex, firePoint) = (1, car.GetFirePos());
         car.FireCount -= FiresAtOnce;
         SetNextState(EBattlePlayerState.KeepOutFire);
     }
@@ -72,7 +72,7 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
         else
         {
             // Whoever was torn from a fire must not go on with water against enemies.
-            if (IsIn(EBattlePlayerState.IdleInCar)) (_firePoint, _curIndex) = (null, 0);
+            if (IsIn(EBattlePlayerState.IdleInCar)) (firePoint, _curIndex) = (null, 0);
             base.CheckAttackAction(world);
         }
     }
@@ -80,13 +80,13 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
     public override void UpdateAttackActionDelay(BattleEntity world)
     {
         bool onOwnCar = ai.target != 0 && ai.target == ownerId;
-        if (Shoot(world, onOwnCar ? _firePoint : null) || !_isAttackAniFinished || IsDead) return;
+        if (Shoot(world, onOwnCar ? firePoint : null) || !_isAttackAniFinished || IsDead) return;
         if (OwnerCar(world) is { } car && Burns(car)) StartWater(car);
         else if (!onOwnCar) SetNextState(EBattlePlayerState.KeepAttack);
         else
         {
             ResetTarget();
-            (_firePoint, _curIndex) = (null, 0);
+            (firePoint, _curIndex) = (null, 0);
             SetNextState(EBattlePlayerState.IdleInCar);
         }
     }
@@ -184,7 +184,7 @@ public sealed class BattleSleepPlayerEntity(SoldierConfigItem config) : BattlePl
 /// <summary>Holds an umbrella over the crew while the shield buff lasts.</summary>
 public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
 {
-    UmbrellaRenderObject? _umbrellaRenderObj;
+    UmbrellaRenderObject? umbrellaRenderObj;
 
     public bool IsGuarding => IsInLongAttack;
 
@@ -196,7 +196,7 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
         else if (Tables.modelConfig.GetItem(SoldierConfig.eid) is { resource.Length: > 0 } model)
             ResourceManager.Instance.LoadAsync(model.resource, (_, info) =>
             {
-                if (BattleView == null || _umbrellaRenderObj != null) info.Release();
+                if (BattleView == null || umbrellaRenderObj != null) info.Release();
                 else SetUmbrella(info.Instantiate(BattleView.Object)?.GetOrAddComponent<UmbrellaRenderObject>());
             });
     }
@@ -204,7 +204,7 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
     void SetUmbrella(UmbrellaRenderObject? umbrella)
     {
         if (umbrella == null || BattleView == null) return;
-        _umbrellaRenderObj = umbrella;
+        umbrellaRenderObj = umbrella;
         umbrella.SetOwner(this);
         umbrella.Initialize();
         umbrella.Object.SetParent(BattleView.Object, keepWorldPlace: false);
@@ -237,10 +237,10 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
     protected override void DoAttackKeepBeginAction(BattleEntity world)
     {
         Play3DAudio(BattleCommonAudio.openUmbrellaAudio);
-        _umbrellaRenderObj?.Show(true);
+        umbrellaRenderObj?.Show(true);
     }
 
-    protected override void DoAttackKeepEndAction(BattleEntity world) => _umbrellaRenderObj?.Show(false);
+    protected override void DoAttackKeepEndAction(BattleEntity world) => umbrellaRenderObj?.Show(false);
     public override void CheckAttackAction(BattleEntity world) { }
     public override bool IsTargetInAttackRange(BattleEntity world) => true;
     public override bool CanFix(BattleEntity world) => base.CanFix(world) && !IsGuarding;
@@ -248,8 +248,8 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
 
     public override void OnDisappear()
     {
-        _umbrellaRenderObj?.Show(false);
-        _umbrellaRenderObj = null;
+        umbrellaRenderObj?.Show(false);
+        umbrellaRenderObj = null;
         base.OnDisappear();
     }
 }

@@ -48,7 +48,7 @@ partial class Global
 
     T List<T>(T manager) where T : IManager
     {
-        _managers.Add(manager);
+        managers.Add(manager);
         return manager;
     }
 
@@ -89,13 +89,13 @@ partial class Global
         SetLoadingStep(ELoadingStep.GameDataInitEnd);
 
         CreateManagers();
-        while (!_managers.TrueForAll(static manager => manager.IsInitialized)) yield return null;
+        while (!managers.TrueForAll(static manager => manager.IsInitialized)) yield return null;
         RemoteCfgManager.CheckUpdate();
         SetLoadingStep(ELoadingStep.ManagerInitEnd);
 
         SyncSystem.isOpenServerCheck = Setting.config.openNetCheck;
         CheckTime();
-        _isAllInited = true;
+        isAllInited = true;
         SetLoadingStep(ELoadingStep.TimeSyncEnd);
 
         StorageUtil.SaveFailed += static _ => Util.ShowNotice(LanguageConfig.GetValue(70041));
@@ -136,10 +136,10 @@ partial class Global
         MainUIPosManager = List(new MainUIPosManager());
         BattleGuideManager = List(new BattleGuideManager());
         ABTestManager = List(new ABTestManager());
-        foreach (var manager in _managers) manager.Initialize();
+        foreach (var manager in managers) manager.Initialize();
         // Those that show no press are no buttons to the player.
         Engine.Ui.Button.AnyClicked += static button => { if (button.Springs) PlayNormalBtnAudio(); };
-        _managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);
+        managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);
     }
 
     static void ReportStart(bool isNewPlayer, ChannelConfigItem? channel)

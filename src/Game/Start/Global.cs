@@ -8,10 +8,10 @@ namespace Game;
 /// <summary>The root of the running game: creates the managers, hands them out, and tells them of each step, of the window's coming and going, and of the end.</summary>
 public sealed partial class Global : Component
 {
-    readonly List<IManager> _managers = new(20);
-    DateTime? _lastLoseFocusTime;
-    float _nextTimeCheck;
-    bool _isAllInited;
+    readonly List<IManager> managers = new(20);
+    DateTime? lastLoseFocusTime;
+    float nextTimeCheck;
+    bool isAllInited;
 
     static Global()
     {
@@ -39,7 +39,7 @@ public sealed partial class Global : Component
         ConfigManager = null!;
         SDKManager = null!;
         GameDataManager = null!;
-        (LoadingProgress, LoadingSteps, _gameVersion, _light) = (0, ELoadingStep.Begin, null, null);
+        (LoadingProgress, LoadingSteps, _gameVersion, light) = (0, ELoadingStep.Begin, null, null);
         ArgeePrivacyPolicy = IsUILogoShowing = false;
     }
 
@@ -92,36 +92,36 @@ public sealed partial class Global : Component
     {
         GameDataManager?.OnUpdate(Clock.Delta);
         MainUIPosManager?.OnUpdate(Clock.Delta);
-        if (UIConnecting.IsShowing && Clock.UnscaledTime >= _nextTimeCheck) CheckTime();
+        if (UIConnecting.IsShowing && Clock.UnscaledTime >= nextTimeCheck) CheckTime();
     }
 
     protected override void Destroyed()
     {
         GameWindow.FocusChanged -= OnApplicationFocus;
-        foreach (var manager in _managers)
+        foreach (var manager in managers)
         {
             // One that fails must not keep the progress, which comes last, from being saved.
             try { manager.UnInitialize(); }
             catch (Exception e) { Log.Error($"{manager.GetType().Name}: {e.Message}"); }
         }
-        _managers.Clear();
+        managers.Clear();
     }
 
     // ---- the window is minimised, or back
 
     internal void OnApplicationFocus(bool focus)
     {
-        if (!_isAllInited) return;
+        if (!isAllInited) return;
         if (focus)
         {
             SDKManager.ClearNotify();
             CheckTime();
-            if (_lastLoseFocusTime is not { } lost) return;
-            foreach (var manager in _managers) manager.OnAppFocus(true, (float)(Now - lost).TotalSeconds);
+            if (lastLoseFocusTime is not { } lost) return;
+            foreach (var manager in managers) manager.OnAppFocus(true, (float)(Now - lost).TotalSeconds);
             return;
         }
-        _lastLoseFocusTime = Now;
-        foreach (var manager in _managers) manager.OnAppFocus(false, 0);
+        lastLoseFocusTime = Now;
+        foreach (var manager in managers) manager.OnAppFocus(false, 0);
     }
 
     static DateTime Now => SyncSystem.Source.GetUtcNow().UtcDateTime;
@@ -131,7 +131,7 @@ public sealed partial class Global : Component
     /// <summary>The game goes on at once. Only a clock that a time server calls wrong stops it, until it is set.</summary>
     void CheckTime()
     {
-        _nextTimeCheck = Clock.UnscaledTime + TimeCheckInterval;
+        nextTimeCheck = Clock.UnscaledTime + TimeCheckInterval;
         GameDataManager.SetSaveState(true);
         SyncSystem.SyncServerTime(static state =>
         {
@@ -196,19 +196,19 @@ public sealed partial class Global : Component
 
     // ---- the scene's one light
 
-    static Light? _light;
-    static Quaternion _lightPropRotation = Quaternion.Identity;
-    static float _ligthShadowStrength = 1;
+    static Light? light;
+    static Quaternion lightPropRotation = Quaternion.Identity;
+    static float ligthShadowStrength = 1;
 
     static void FindLight()
     {
-        _light = Light.Main;
-        if (_light != null) (_lightPropRotation, _ligthShadowStrength) = (_light.Object.Rotation, _light.ShadowStrength);
+        light = Light.Main;
+        if (light != null) (lightPropRotation, ligthShadowStrength) = (light.Object.Rotation, light.ShadowStrength);
     }
 
-    public static void SetLightIntensity(float intensity) { if (_light.Exists()) _light.Intensity = intensity; }
-    public static void SetLightRotation(Quaternion rotation) { if (_light.Exists()) _light.Object.Rotation = rotation; }
-    public static void ResetLightRotation() => SetLightRotation(_lightPropRotation);
-    public static void SetLightShadow(float strength) { if (_light.Exists()) _light.ShadowStrength = strength; }
-    public static void ResettLightShadow() => SetLightShadow(_ligthShadowStrength);
+    public static void SetLightIntensity(float intensity) { if (light.Exists()) light.Intensity = intensity; }
+    public static void SetLightRotation(Quaternion rotation) { if (light.Exists()) light.Object.Rotation = rotation; }
+    public static void ResetLightRotation() => SetLightRotation(lightPropRotation);
+    public static void SetLightShadow(float strength) { if (light.Exists()) light.ShadowStrength = strength; }
+    public static void ResettLightShadow() => SetLightShadow(ligthShadowStrength);
 }

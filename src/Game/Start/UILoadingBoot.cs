@@ -9,14 +9,14 @@ namespace Game;
 /// <summary>From the first second until the player taps start: asks for consent, then shows how far start-up is. It stands outside the window manager.</summary>
 public sealed class UILoadingBoot : UIBaseWindow
 {
-    const float _leftPos = -269, _rightPos = 269, _total = _rightPos - _leftPos, SecondsForAll = 3, Full = 0.99f;
+    const float leftPos = -269, rightPos = 269, total = rightPos - leftPos, SecondsForAll = 3, Full = 0.99f;
 
     static bool _begin;
 
     static UILoadingBoot() => Runtime.AtReset(() => _begin = false);
 
-    SceneObject? _car, progress;
-    Image? _progressFront;
+    SceneObject? car, progress;
+    Image? progressFront;
     bool isShowPrivacyPolicyPanel, isClickGameStart;
     Button? btn_gamestart, btn_cadpa, btn_cdapaClose;
     SceneObject? tr_cdapd;
@@ -26,10 +26,10 @@ public sealed class UILoadingBoot : UIBaseWindow
 
     protected override void AwakeImpl()
     {
-        _car = Util.FindChild(Object, "Car");
+        car = Util.FindChild(Object, "Car");
         progress = Util.FindChild(Object, "Progress");
-        _progressFront = Util.FindChild<Image>(Object, "Progress/Front");
-        if (_progressFront != null) _progressFront.FillAmount = 0;
+        progressFront = Util.FindChild<Image>(Object, "Progress/Front");
+        if (progressFront != null) progressFront.FillAmount = 0;
         ShowProgress(false);
         Util.AddButtonClickEventListener(btn_cdapaClose, () => Util.SetActive(tr_cdapd, false));
         Util.AddButtonClickEventListener(btn_cadpa, () => Util.SetActive(tr_cdapd, true));
@@ -60,7 +60,7 @@ public sealed class UILoadingBoot : UIBaseWindow
     void ShowProgress(bool show)
     {
         Util.SetActive(progress, show);
-        Util.SetActive(_car, show);
+        Util.SetActive(car, show);
     }
 
     protected override void StartImpl() { }
@@ -70,10 +70,10 @@ public sealed class UILoadingBoot : UIBaseWindow
 
     protected override void UpdateImpl()
     {
-        if (!_begin || !isShowPrivacyPolicyPanel || _progressFront == null) return;
-        if (_progressFront.FillAmount < Global.LoadingProgress / 100) _progressFront.FillAmount = MathF.Min(_progressFront.FillAmount + Clock.Delta / SecondsForAll, 1);
-        _car?.SetLocalPositionX(_leftPos + _progressFront.FillAmount * _total);
-        if (_progressFront.FillAmount < Full || Global.LoadingSteps != ELoadingStep.End) return;
+        if (!_begin || !isShowPrivacyPolicyPanel || progressFront == null) return;
+        if (progressFront.FillAmount < Global.LoadingProgress / 100) progressFront.FillAmount = MathF.Min(progressFront.FillAmount + Clock.Delta / SecondsForAll, 1);
+        car?.SetLocalPositionX(leftPos + progressFront.FillAmount * total);
+        if (progressFront.FillAmount < Full || Global.LoadingSteps != ELoadingStep.End) return;
         if (btn_gamestart is { Object.ActiveSelf: false })
         {
             btn_gamestart.Object.SetActive(true);

@@ -10,39 +10,39 @@ public sealed class UILogo : Component
     const int TapRooChannel = 1001;
     const float Fade = 0.5f;
 
-    CanvasGroup? _canvasGroup;
-    RawImage? _imgBrisklow, _imgTapRoo;
+    CanvasGroup? canvasGroup;
+    RawImage? imgBrisklow, imgTapRoo;
 
     protected override void Created()
     {
         (Global.IsUILogoShowing, Global.ArgeePrivacyPolicy) = (true, false);
-        _canvasGroup = GetComponent<CanvasGroup>();
-        _imgBrisklow = Util.FindChild<RawImage>(this, "img_brisklow");
-        _imgTapRoo = Util.FindChild<RawImage>(this, "img_taproo");
+        canvasGroup = GetComponent<CanvasGroup>();
+        imgBrisklow = Util.FindChild<RawImage>(this, "img_brisklow");
+        imgTapRoo = Util.FindChild<RawImage>(this, "img_taproo");
         BuiltIn.Load<Prefab>("ui/ui_loading_boot")?.Instantiate();
-        if (_canvasGroup == null || _imgBrisklow == null)
+        if (canvasGroup == null || imgBrisklow == null)
         {
             OnEnd();
             return;
         }
-        bool hasStore = Setting.config.channelId == TapRooChannel && _imgTapRoo != null;
-        Util.SetActive(_imgTapRoo, hasStore);
-        Util.SetActive(_imgBrisklow, !hasStore);
+        bool hasStore = Setting.config.channelId == TapRooChannel && imgTapRoo != null;
+        Util.SetActive(imgTapRoo, hasStore);
+        Util.SetActive(imgBrisklow, !hasStore);
         var splash = new Timeline(this);
         if (hasStore)
         {
-            splash.Append(_imgTapRoo!.FadeTo(1, Fade)).AppendPause(1).Append(_imgTapRoo!.FadeTo(0, Fade)).AppendCall(() =>
+            splash.Append(imgTapRoo!.FadeTo(1, Fade)).AppendPause(1).Append(imgTapRoo!.FadeTo(0, Fade)).AppendCall(() =>
             {
-                Util.SetActive(_imgTapRoo, false);
-                Util.SetActive(_imgBrisklow, true);
+                Util.SetActive(imgTapRoo, false);
+                Util.SetActive(imgBrisklow, true);
             });
         }
-        splash.Append(_imgBrisklow.FadeTo(1, Fade)).AppendPause(hasStore ? 1 : 2).Append(_canvasGroup.FadeTo(0, Fade)).OnComplete(OnEnd);
+        splash.Append(imgBrisklow.FadeTo(1, Fade)).AppendPause(hasStore ? 1 : 2).Append(canvasGroup.FadeTo(0, Fade)).OnComplete(OnEnd);
     }
 
     void OnEnd()
     {
-        _imgBrisklow.SetAlpha(0);
+        imgBrisklow.SetAlpha(0);
         UILoadingBoot.Begin();
         Object.Destroy();
         Global.IsUILogoShowing = false;

@@ -43,25 +43,25 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
 public sealed class UIFade : Component
 {
     public float ToValue = 0.75f, Frequency = 0.5f;
-    Graphic? _img;
-    Tween? _sequence;
+    Graphic? img;
+    Tween? sequence;
 
     public void DoFade()
     {
-        _sequence?.Stop();
-        _img ??= GetComponent<Graphic>();
-        if (_img == null) return;
-        _img.Alpha = 1;
-        _sequence = _img.FadeTo(ToValue, Frequency).Loops(-1, LoopKind.BackAndForth);
+        sequence?.Stop();
+        img ??= GetComponent<Graphic>();
+        if (img == null) return;
+        img.Alpha = 1;
+        sequence = img.FadeTo(ToValue, Frequency).Loops(-1, LoopKind.BackAndForth);
     }
 
     public void StopFade()
     {
-        _sequence?.Stop();
-        if (_img.Exists()) _img.Color = Color.White;
+        sequence?.Stop();
+        if (img.Exists()) img.Color = Color.White;
     }
 
-    protected override void Destroyed() => _sequence?.Stop();
+    protected override void Destroyed() => sequence?.Stop();
 }
 
 public enum MirrorDir { Horizontal, Vertical, Both }
@@ -102,10 +102,10 @@ public sealed class ReverseMaskImage : Component;
 /// <summary>A window that fills a list with fifty numbered rows.</summary>
 public sealed class TestWindow : UIBaseWindow
 {
-    UIList? _list;
+    UIList? list;
 
-    protected override void AwakeImpl() => _list = Util.FindChild<UIList>(this, "list");
-    protected override void StartImpl() => _list?.Init("item", 50, static (index, cell) => Util.SetText(cell, "Text", index.ToString()), null, null, refresh: true);
+    protected override void AwakeImpl() => list = Util.FindChild<UIList>(this, "list");
+    protected override void StartImpl() => list?.Init("item", 50, static (index, cell) => Util.SetText(cell, "Text", index.ToString()), null, null, refresh: true);
     protected override void OnDestroyImpl() { }
     public override void OnShow() { }
     public override void OnHide() { }

@@ -8,26 +8,26 @@ public sealed class TextureAnimation : Component
 {
     public List<Sprite> effect = [];
     public float interval;
-    float _time;
-    int _index;
-    Image? _image;
+    float time;
+    int index;
+    Image? image;
 
     protected override void Started()
     {
-        _image = GetComponent<Image>();
-        if (_image != null && effect.Count > 0) _image.Sprite = effect[0];
+        image = GetComponent<Image>();
+        if (image != null && effect.Count > 0) image.Sprite = effect[0];
     }
 
     protected override void Updated()
     {
-        if (_image == null || effect.Count == 0) return;
-        if (_time > interval)
+        if (image == null || effect.Count == 0) return;
+        if (time > interval)
         {
-            _time -= interval;
-            _index = (_index + 1) % effect.Count;
-            _image.Sprite = effect[_index];
+            time -= interval;
+            index = (index + 1) % effect.Count;
+            image.Sprite = effect[index];
         }
-        _time += Clock.Delta;
+        time += Clock.Delta;
     }
 
     protected override void CopySettings(Component source, CopyMap map)

@@ -10,51 +10,51 @@ public sealed class UI3DEffect : Component
     const float SlotWidth = 40, Height = 9999;
 
     static int count;
-    static readonly Queue<int> _unusedIndex = new(30);
+    static readonly Queue<int> unusedIndex = new(30);
 
     static UI3DEffect() => Runtime.AtReset(() =>
     {
         count = 0;
-        _unusedIndex.Clear();
+        unusedIndex.Clear();
     });
 
     public bool _isOrthographic;
     public int _layer;
-    Camera? _camera;
-    int _index;
+    Camera? camera;
+    int index;
     RenderTarget? _renderTarget;
-    SceneObject? _renderRoot, _renderObject;
-    RawImage? _rawImage;
-    Quaternion _localRotation = Quaternion.Identity;
-    bool _autoDestroy = true;
+    SceneObject? renderRoot, _renderObject;
+    RawImage? rawImage;
+    Quaternion localRotation = Quaternion.Identity;
+    bool autoDestroy = true;
 
-    public Camera? GetCamera() => _camera;
-    public SceneObject? GetRenderRoot() => _renderRoot;
+    public Camera? GetCamera() => camera;
+    public SceneObject? GetRenderRoot() => renderRoot;
     public RenderTarget? RenderTarget => _renderTarget;
     public SceneObject? RenderObject => _renderObject;
 
     protected override void Created()
     {
-        _index = _unusedIndex.TryDequeue(out int free) ? free : count++;
-        _rawImage = GetComponent<RawImage>();
+        index = unusedIndex.TryDequeue(out int free) ? free : count++;
+        rawImage = GetComponent<RawImage>();
         Object.SetLayer(31);
     }
 
     void Initialize()
     {
-        if (_renderRoot != null) return;
-        _renderRoot = new SceneObject("ui_effect_render_object") { LocalRotation = _localRotation };
-        _renderRoot.KeepAcrossScenes();
-        _camera = _renderRoot.AddComponent<Camera>();
-        (_camera.Orthographic, _camera.Far, _camera.Near, _camera.Order) = (_isOrthographic, 100, 0.3f, 1000);
-        if (_rawImage == null) { _camera.Enabled = false; return; }
-        _renderRoot.Position = new(_index * SlotWidth, Height, 0);
-        var size = _rawImage.Rect.Size;
+        if (renderRoot != null) return;
+        renderRoot = new SceneObject("ui_effect_render_object") { LocalRotation = localRotation };
+        renderRoot.KeepAcrossScenes();
+        camera = renderRoot.AddComponent<Camera>();
+        (camera.Orthographic, camera.Far, camera.Near, camera.Order) = (_isOrthographic, 100, 0.3f, 1000);
+        if (rawImage == null) { camera.Enabled = false; return; }
+        renderRoot.Position = new(index * SlotWidth, Height, 0);
+        var size = rawImage.Rect.Size;
         _renderTarget?.Dispose();
-        _camera.Target = _renderTarget = new RenderTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
-        _rawImage.Texture = _renderTarget;
-        if (!IsActive) _renderRoot.SetActive(false);
-        Tasks.AfterFrames(1, () => _camera.LayerMask = ~(1u << 31), _camera);
+        camera.Target = _renderTarget = new RenderTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
+        rawImage.Texture = _renderTarget;
+        if (!IsActive) renderRoot.SetActive(false);
+        Tasks.AfterFrames(1, () => camera.LayerMask = ~(1u << 31), camera);
     }
 
     /// <param name="autoDestroy">The object goes with this image, or when another takes its place.</param>
@@ -63,11 +63,11 @@ public sealed class UI3DEffect : Component
         Initialize();
         if (obj.Exists())
         {
-            obj.SetParent(_renderRoot, keepWorldPlace: false);
+            obj.SetParent(renderRoot, keepWorldPlace: false);
             obj.LocalPosition = position;
         }
-        if (_autoDestroy && _renderObject.Exists() && _renderObject != obj) _renderObject.Destroy();
-        (_renderObject, _autoDestroy) = (obj, autoDestroy);
+        if (this.autoDestroy && _renderObject.Exists() && _renderObject != obj) _renderObject.Destroy();
+        (_renderObject, this.autoDestroy) = (obj, autoDestroy);
         RefreshLayer();
     }
 
@@ -86,8 +86,8 @@ public sealed class UI3DEffect : Component
 
     public void SetRotation(Quaternion rotation)
     {
-        _localRotation = rotation;
-        if (_renderRoot.Exists()) _renderRoot.LocalRotation = rotation;
+        localRotation = rotation;
+        if (renderRoot.Exists()) renderRoot.LocalRotation = rotation;
     }
 
     public void SetLayer(int layer)
@@ -99,37 +99,37 @@ public sealed class UI3DEffect : Component
 
     public void RefreshLayer()
     {
-        if (_camera.Exists()) _camera.LayerMask = 1u << _layer % 32;
+        if (camera.Exists()) camera.LayerMask = 1u << _layer % 32;
         Util.SetGameObjectLayer(_renderObject, _layer);
     }
 
     public void SetOrthographic(bool value) => _isOrthographic = value;
-    public void SetOrthographicCameraSize(float size) { if (_camera.Exists()) _camera.OrthographicSize = size; }
-    public void SetFieldOfView(float degrees) { if (_camera.Exists()) _camera.FieldOfView = degrees; }
+    public void SetOrthographicCameraSize(float size) { if (camera.Exists()) camera.OrthographicSize = size; }
+    public void SetFieldOfView(float degrees) { if (camera.Exists()) camera.FieldOfView = degrees; }
 
     public void SetRenderTexture(RenderTarget texture)
     {
-        if (_rawImage.Exists()) _rawImage.Texture = texture;
+        if (rawImage.Exists()) rawImage.Texture = texture;
         Object.SetActive(true);
     }
 
     public void Recycle()
     {
-        if (_renderRoot.Exists()) _renderRoot.Destroy();
-        (_renderRoot, _renderObject, _camera) = (null, null, null);
+        if (renderRoot.Exists()) renderRoot.Destroy();
+        (renderRoot, _renderObject, camera) = (null, null, null);
     }
 
-    protected override void Activated() => Util.SetActive(_renderRoot, true);
-    protected override void Deactivated() => Util.SetActive(_renderRoot, false);
+    protected override void Activated() => Util.SetActive(renderRoot, true);
+    protected override void Deactivated() => Util.SetActive(renderRoot, false);
 
     protected override void Destroyed()
     {
         _renderTarget?.Dispose();
         _renderTarget = null;
-        if (!_autoDestroy && _renderObject.Exists() && _renderRoot != null && _renderObject.IsBelow(_renderRoot)) _renderObject.SetParent(null);
+        if (!autoDestroy && _renderObject.Exists() && renderRoot != null && _renderObject.IsBelow(renderRoot)) _renderObject.SetParent(null);
         Recycle();
-        _rawImage = null;
-        _unusedIndex.Enqueue(_index);
+        rawImage = null;
+        unusedIndex.Enqueue(index);
     }
 
     protected override void CopySettings(Component source, CopyMap map)

@@ -12,8 +12,8 @@ public enum EUILayer : byte { Layer_0, Layer_1, Layer_2, Layer_3, Max }
 /// </summary>
 public abstract class UIBaseWindow : Component
 {
-    UIParam? _uiParam;
-    ClipPlayer? _animation;
+    UIParam? uiParam;
+    ClipPlayer? animation;
 
     /// <summary>False during the first half second, so that a double tap does not press what has just appeared.</summary>
     public bool CanClick { get; private set; }
@@ -39,7 +39,7 @@ public abstract class UIBaseWindow : Component
         Run(GuardClicks());
         AwakeImpl();
         InitStaticLanguage();
-        _animation = GetComponent<ClipPlayer>();
+        animation = GetComponent<ClipPlayer>();
     }
 
     IEnumerator GuardClicks()
@@ -65,16 +65,16 @@ public abstract class UIBaseWindow : Component
         OnDestroyImpl();
     }
 
-    public void SetParam(UIParam? param) => _uiParam = param;
-    protected bool HasParam => _uiParam != null;
+    public void SetParam(UIParam? param) => uiParam = param;
+    protected bool HasParam => uiParam != null;
 
     public bool TryGetParam<T>(string paramName, out T result)
     {
         result = default!;
-        return _uiParam != null && _uiParam.Get(paramName, out result);
+        return uiParam != null && uiParam.Get(paramName, out result);
     }
 
-    public void PlayAnimation(string name) => _animation?.Play(name);
+    public void PlayAnimation(string name) => animation?.Play(name);
 
     /// <summary>A task that ends when the load has answered; a failed load answers with nothing, and a window that has gone is not asked.</summary>
     public IEnumerator LoadResource(string path, Action<ResourceInfo?>? callback)

@@ -21,55 +21,55 @@ public sealed class UIList : Component
     public int count = 1;
     public Action<int, SceneObject>? onShowCellCallback, onHideCellCallback, onRefreshCellCallback;
 
-    readonly List<ListCell> _listCells = [];
-    readonly List<UiRect> _recycleCells = [];
-    SceneObject _cloneItem = null!;
-    UiRect _content = null!, _maskRect = null!;
-    ScrollView _scrollRect = null!;
-    int _rowCount, _colCount, _cellCount;
-    float _cellWidth, _cellHeight;
+    readonly List<ListCell> listCells = [];
+    readonly List<UiRect> recycleCells = [];
+    SceneObject cloneItem = null!;
+    UiRect content = null!, maskRect = null!;
+    ScrollView scrollRect = null!;
+    int rowCount, colCount, cellCount;
+    float cellWidth, cellHeight;
     Vector2 checkedView;
 
     protected override void Created()
     {
-        _maskRect = Object.GetOrAddComponent<UiRect>();
+        maskRect = Object.GetOrAddComponent<UiRect>();
         Object.GetOrAddComponent<Mask>();
         var content = new SceneObject("Content", Object);
-        _content = content.AddComponent<UiRect>();
+        this.content = content.AddComponent<UiRect>();
         // Invisible, so that a drag anywhere scrolls.
         content.AddComponent<Image>().Color = Color.White.WithAlpha(0);
-        (_content.Pivot, _content.AnchorMin, _content.AnchorMax, _content.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), Vector2.Zero);
-        _scrollRect = Object.GetOrAddComponent<ScrollView>();
-        (_scrollRect.Content, _scrollRect.Horizontal, _scrollRect.Vertical) = (_content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
-        _scrollRect.Moved.Add(_ => UpdateCells());
+        (this.content.Pivot, this.content.AnchorMin, this.content.AnchorMax, this.content.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), Vector2.Zero);
+        scrollRect = Object.GetOrAddComponent<ScrollView>();
+        (scrollRect.Content, scrollRect.Horizontal, scrollRect.Vertical) = (this.content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
+        scrollRect.Moved.Add(_ => UpdateCells());
     }
 
     public void Init(string cloneItemName, int itemCount, Action<int, SceneObject>? onShow, Action<int, SceneObject>? onHide, Action<int, SceneObject>? onRefresh, bool refresh)
     {
         (onShowCellCallback, onHideCellCallback, onRefreshCellCallback) = (onShow, onHide, onRefresh);
-        _cloneItem = Util.FindChild(Object, cloneItemName) ?? throw new InvalidOperationException($"the list {Object.Name} has no cell '{cloneItemName}'");
-        var size = _cloneItem.GetOrAddComponent<UiRect>().Size;
-        (_cellWidth, _cellHeight) = (size.X + xPadding, size.Y + yPadding);
-        _cloneItem.SetActive(false);
+        cloneItem = Util.FindChild(Object, cloneItemName) ?? throw new InvalidOperationException($"the list {Object.Name} has no cell '{cloneItemName}'");
+        var size = cloneItem.GetOrAddComponent<UiRect>().Size;
+        (cellWidth, cellHeight) = (size.X + xPadding, size.Y + yPadding);
+        cloneItem.SetActive(false);
         ResizeContent(itemCount, refresh);
     }
 
     public void ResizeContent(int itemCount, bool refresh)
     {
-        _cellCount = itemCount;
+        cellCount = itemCount;
         int lines = (itemCount + count - 1) / count;
-        (_rowCount, _colCount) = moveDirection == EDirection.Horizontal ? (count, lines) : (lines, count);
-        _content.Size = new(_cellWidth * _colCount, _cellHeight * _rowCount);
-        for (int i = _listCells.Count; i < itemCount; i++)
+        (rowCount, colCount) = moveDirection == EDirection.Horizontal ? (count, lines) : (lines, count);
+        content.Size = new(cellWidth * colCount, cellHeight * rowCount);
+        for (int i = listCells.Count; i < itemCount; i++)
         {
             var (row, column) = moveDirection == EDirection.Horizontal ? (i % count, i / count) : (i / count, i % count);
-            _listCells.Add(new ListCell { Place = new(_cellWidth * column, -_cellHeight * row) });
+            listCells.Add(new ListCell { Place = new(cellWidth * column, -cellHeight * row) });
         }
         if (refresh) ForceCheckView();
     }
 
     // The player may have resized the window.
-    protected override void Updated() { if (_maskRect.Size != checkedView) UpdateCells(); }
+    protected override void Updated() { if (maskRect.Size != checkedView) UpdateCells(); }
 
     /// <summary>Brings the cells in line with the view and fills every visible one anew.</summary>
     public void ForceCheckView() => CheckView(fillAll: true);
@@ -77,12 +77,12 @@ public sealed class UIList : Component
 
     void CheckView(bool fillAll)
     {
-        var offset = _content.AnchoredPosition;
-        var view = checkedView = _maskRect.Size;
-        for (int i = 0; i < _listCells.Count; i++)
+        var offset = content.AnchoredPosition;
+        var view = checkedView = maskRect.Size;
+        for (int i = 0; i < listCells.Count; i++)
         {
-            var cell = _listCells[i];
-            if (i < _cellCount && IsCellInView(cell, offset, view))
+            var cell = listCells[i];
+            if (i < cellCount && IsCellInView(cell, offset, view))
             {
                 bool isNew = cell.CellObj == null;
                 if (isNew) TakeCell(cell, i);
@@ -100,7 +100,7 @@ public sealed class UIList : Component
     bool IsCellInView(ListCell cell, Vector2 offset, Vector2 view)
     {
         float x = offset.X + cell.Place.X, y = offset.Y + cell.Place.Y;
-        return y < _cellHeight && y > -view.Y && x > -_cellWidth && x < view.X;
+        return y < cellHeight && y > -view.Y && x > -cellWidth && x < view.X;
     }
 
     void TakeCell(ListCell cell, int index)
@@ -124,19 +124,19 @@ public sealed class UIList : Component
 
     UiRect GetFreeCell()
     {
-        foreach (var free in _recycleCells)
+        foreach (var free in recycleCells)
             if (!free.Object.ActiveSelf) return free;
-        var made = _cloneItem.Copy(_content.Object).GetOrAddComponent<UiRect>();
+        var made = cloneItem.Copy(content.Object).GetOrAddComponent<UiRect>();
         made.Object.ResetTranform();
         (made.Pivot, made.AnchorMin, made.AnchorMax) = (new(0, 1), new(0, 1), new(0, 1));
-        _recycleCells.Add(made);
+        recycleCells.Add(made);
         return made;
     }
 
     public void RefreshList()
     {
-        for (int i = 0; i < _cellCount && i < _listCells.Count; i++)
-            if (_listCells[i].CellObj is { } cell) onRefreshCellCallback?.Invoke(i, cell.Object);
+        for (int i = 0; i < cellCount && i < listCells.Count; i++)
+            if (listCells[i].CellObj is { } cell) onRefreshCellCallback?.Invoke(i, cell.Object);
     }
 
     public void JumpToHead() => Jump(0);
@@ -144,18 +144,18 @@ public sealed class UIList : Component
 
     public void JumpToIndex(int index)
     {
-        int line = Math.Clamp(index, 0, _cellCount) / Math.Max(count, 1);
-        Jump(line * (moveDirection == EDirection.Horizontal ? _cellWidth : _cellHeight));
+        int line = Math.Clamp(index, 0, cellCount) / Math.Max(count, 1);
+        Jump(line * (moveDirection == EDirection.Horizontal ? cellWidth : cellHeight));
     }
 
     /// <summary>Never beyond the end, and a list that is shorter than its view stays at its start.</summary>
     void Jump(float way)
     {
-        _scrollRect.StopMoving();
-        var view = _maskRect.Size;
-        _content.AnchoredPosition = moveDirection == EDirection.Horizontal
-            ? new(-Math.Clamp(way, 0, MathF.Max(0, _colCount * _cellWidth - view.X)), 0)
-            : new(0, Math.Clamp(way, 0, MathF.Max(0, _rowCount * _cellHeight - view.Y)));
+        scrollRect.StopMoving();
+        var view = maskRect.Size;
+        content.AnchoredPosition = moveDirection == EDirection.Horizontal
+            ? new(-Math.Clamp(way, 0, MathF.Max(0, colCount * cellWidth - view.X)), 0)
+            : new(0, Math.Clamp(way, 0, MathF.Max(0, rowCount * cellHeight - view.Y)));
         UpdateCells();
     }
 

@@ -15,19 +15,19 @@ public sealed class UIManager : Component, IManager
     const float DesignRatio = 1.7777778f;
 
     // A path without a window is one whose asset is loading.
-    readonly Dictionary<string, UIBaseWindow?> _allUIPages = [];
-    readonly Dictionary<EUILayer, SceneObject> _allLayerObjects = [];
+    readonly Dictionary<string, UIBaseWindow?> allUIPages = [];
+    readonly Dictionary<EUILayer, SceneObject> allLayerObjects = [];
     readonly Queue<UIParam> waitingConfirms = new();
-    SceneObject? _uiRoot, _uiCanvas;
+    SceneObject? uiRoot, _uiCanvas;
     Camera? _mainCamera;
-    Canvas? _canvas;
+    Canvas? canvas;
 
     public bool IsInitialized { get; private set; }
     /// <summary>Height by width of the screen, 1 at 16:9.</summary>
     public float DisplayRaito { get; set; } = 1;
     public bool IsBigThanDesignResolution => (float)Screen.Height / Screen.Width > DesignRatio;
     public SceneObject? UiCanvas => _uiCanvas;
-    public Vector2 canvasSize => _canvas?.Size ?? Vector2.Zero;
+    public Vector2 canvasSize => canvas?.Size ?? Vector2.Zero;
     public Camera? mainCamera => _mainCamera.Exists() ? _mainCamera : _mainCamera = Camera.Main;
 
     // ---- life
@@ -43,8 +43,8 @@ public sealed class UIManager : Component, IManager
     IEnumerator CoInitialize()
     {
         bool failed = false;
-        ResourceManager.Instance.LoadAsync(RootPath, (_, info) => failed = (_uiRoot = info.Instantiate()) == null, (_, _) => failed = true);
-        while (_uiRoot == null)
+        ResourceManager.Instance.LoadAsync(RootPath, (_, info) => failed = (uiRoot = info.Instantiate()) == null, (_, _) => failed = true);
+        while (uiRoot == null)
         {
             if (failed)
             {
@@ -54,25 +54,25 @@ public sealed class UIManager : Component, IManager
             }
             yield return null;
         }
-        _uiRoot.KeepAcrossScenes();
-        _uiRoot.GetOrAddComponent<UIRootHelper>();
-        _canvas = _uiRoot.GetComponentInChildren<Canvas>();
-        if (_canvas != null)
+        uiRoot.KeepAcrossScenes();
+        uiRoot.GetOrAddComponent<UIRootHelper>();
+        canvas = uiRoot.GetComponentInChildren<Canvas>();
+        if (canvas != null)
         {
-            _uiCanvas = _canvas.Object;
+            _uiCanvas = canvas.Object;
             for (var layer = EUILayer.Layer_0; layer < EUILayer.Max; layer++)
             {
                 var parent = new SceneObject("layer_object", _uiCanvas) { Layer = _uiCanvas.Layer };
                 parent.AddComponent<UiRect>().Stretch();
-                _allLayerObjects[layer] = parent;
+                allLayerObjects[layer] = parent;
             }
-            _allUIPages.Clear();
+            allUIPages.Clear();
             foreach (var child in _uiCanvas.Children)
             {
                 if (child.GetComponent<UIBaseWindow>() is not { } window) continue;
                 child.SetActive(false);
                 window.Enabled = false;
-                if (!_allUIPages.TryAdd(child.Name, window)) CLogger.Log(ELoggerLevel.Error, "UIManager CoInitialize the page name is exist {0}", child.Name);
+                if (!allUIPages.TryAdd(child.Name, window)) CLogger.Log(ELoggerLevel.Error, "UIManager CoInitialize the page name is exist {0}", child.Name);
             }
         }
         IsInitialized = true;
@@ -80,17 +80,17 @@ public sealed class UIManager : Component, IManager
 
     public void UnInitialize()
     {
-        _allUIPages.Clear();
+        allUIPages.Clear();
         waitingConfirms.Clear();
-        if (_uiRoot.Exists()) _uiRoot.Destroy();
-        _uiRoot = null;
+        if (uiRoot.Exists()) uiRoot.Destroy();
+        uiRoot = null;
     }
 
     public void OnAppFocus(bool focus, float time)
     {
         if (!focus) return;
         // Over a copy: windows may show or hide others here.
-        foreach (var window in _allUIPages.Values.ToArray())
+        foreach (var window in allUIPages.Values.ToArray())
             if (window.Exists()) window.OnGetFocus();
     }
 
@@ -107,24 +107,24 @@ public sealed class UIManager : Component, IManager
     /// <summary>True when a load was started; a window that is open already is refreshed.</summary>
     public bool OnShowWindow(string uiName, UIParam? param = null)
     {
-        if (_allUIPages.ContainsKey(uiName))
+        if (allUIPages.ContainsKey(uiName))
         {
             OnRefreshWindow(uiName, param);
             return false;
         }
-        _allUIPages[uiName] = null;
+        allUIPages[uiName] = null;
         var manager = ResourceManager.Instance;
         manager.Load(uiName, manager.GetPathHash(uiName), false, (_, info) => Open(uiName, info, param), (_, errorCode) =>
         {
             CLogger.Log(ELoggerLevel.Error, "the window {0} cannot be loaded ({1})", uiName, errorCode);
-            if (_allUIPages.TryGetValue(uiName, out var window) && window == null) _allUIPages.Remove(uiName);
+            if (allUIPages.TryGetValue(uiName, out var window) && window == null) allUIPages.Remove(uiName);
         });
         return true;
     }
 
     void Open(string uiName, ResourceInfo info, UIParam? param)
     {
-        if (!_allUIPages.TryGetValue(uiName, out var open) || open != null)
+        if (!allUIPages.TryGetValue(uiName, out var open) || open != null)
         {
             info.Release();
             return;
@@ -134,12 +134,12 @@ public sealed class UIManager : Component, IManager
         {
             CLogger.Log(ELoggerLevel.Error, "{0} is no window", uiName);
             made?.Destroy();
-            _allUIPages.Remove(uiName);
+            allUIPages.Remove(uiName);
             return;
         }
         made.GetOrAddComponent<UiRect>().Stretch();
         made.SetParent(GetWindowParent(window.layer), keepWorldPlace: false);
-        _allUIPages[uiName] = window;
+        allUIPages[uiName] = window;
         window.SetParam(param);
         made.SetActive(true);
         window.Enabled = true;
@@ -149,7 +149,7 @@ public sealed class UIManager : Component, IManager
 
     public bool OnRefreshWindow(string uiName, UIParam? param = null)
     {
-        if (!_allUIPages.TryGetValue(uiName, out var window) || window is not { IsActive: true }) return false;
+        if (!allUIPages.TryGetValue(uiName, out var window) || window is not { IsActive: true }) return false;
         window.SetParam(param);
         window.RefreshImpl();
         window.SetParam(null);
@@ -158,7 +158,7 @@ public sealed class UIManager : Component, IManager
 
     public bool OnHideWindow(string uiName, UIParam? param = null)
     {
-        bool closed = _allUIPages.TryGetValue(uiName, out var window) && window is { IsActive: true };
+        bool closed = allUIPages.TryGetValue(uiName, out var window) && window is { IsActive: true };
         if (closed)
         {
             Host.OnWindow(EUIOption.Hide, uiName);
@@ -166,7 +166,7 @@ public sealed class UIManager : Component, IManager
             Guard.Call(window, static w => w.OnHide());
             window.Object.Destroy();
         }
-        _allUIPages.Remove(uiName);
+        allUIPages.Remove(uiName);
         if (uiName == ConfirmPath && waitingConfirms.Count > 0) Tasks.AfterFrames(1, ShowWaitingConfirm, this);
         return closed;
     }
@@ -175,13 +175,13 @@ public sealed class UIManager : Component, IManager
     {
         // The windows whose questions wait for their turn close, too.
         if (excepts?.Contains(ConfirmPath) != true) waitingConfirms.Clear();
-        var names = _allUIPages.Keys.ToArray();
+        var names = allUIPages.Keys.ToArray();
         for (int i = names.Length - 1; i >= 0; i--)
             if (excepts?.Contains(names[i]) != true) OnHideWindow(names[i]);
     }
 
-    public UIBaseWindow? GetUIBaseWindow(string uiName) => _allUIPages.GetValueOrDefault(uiName);
-    public bool IsViewShowing(string name) => _allUIPages.ContainsKey(name);
+    public UIBaseWindow? GetUIBaseWindow(string uiName) => allUIPages.GetValueOrDefault(uiName);
+    public bool IsViewShowing(string name) => allUIPages.ContainsKey(name);
 
     /// <summary>A second question waits until the first is answered.</summary>
     public void ShowConfirm(ConfirmParam param)
@@ -193,12 +193,12 @@ public sealed class UIManager : Component, IManager
 
     void ShowWaitingConfirm()
     {
-        if (!_allUIPages.ContainsKey(ConfirmPath) && waitingConfirms.TryDequeue(out var param)) OnShowWindow(ConfirmPath, param);
+        if (!allUIPages.ContainsKey(ConfirmPath) && waitingConfirms.TryDequeue(out var param)) OnShowWindow(ConfirmPath, param);
     }
 
     SceneObject? GetWindowParent(EUILayer layer)
     {
-        if (_allLayerObjects.TryGetValue(layer, out var parent)) return parent;
+        if (allLayerObjects.TryGetValue(layer, out var parent)) return parent;
         CLogger.Log(ELoggerLevel.Error, "Get Window parent faield, layer = {0}", layer);
         return _uiCanvas;
     }
@@ -216,8 +216,8 @@ public sealed class UIManager : Component, IManager
 
     public Vector2 ConvertInputPos2UIPos(Vector3 inputPos, UiRect parent)
     {
-        if (_canvas == null || !parent.Exists()) return Vector2.Zero;
-        var local = parent.Object.ToLocal(_canvas.ScreenToWorld(new(inputPos.X, inputPos.Y)));
+        if (canvas == null || !parent.Exists()) return Vector2.Zero;
+        var local = parent.Object.ToLocal(canvas.ScreenToWorld(new(inputPos.X, inputPos.Y)));
         return new(local.X, local.Y);
     }
 }

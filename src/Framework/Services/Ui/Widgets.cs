@@ -43,7 +43,7 @@ public sealed class UIScaleButton : Component, IPointerDown, IPointerUp
 {
     public float _scale = 1.1f, _time = 0.05f;
     public bool _extendsClickArea = true;
-    Vector3 _originalScale = Vector3.One;
+    Vector3 originalScale = Vector3.One;
 
     protected override void Created()
     {
@@ -55,7 +55,7 @@ public sealed class UIScaleButton : Component, IPointerDown, IPointerUp
             area.AddComponent<Image>().Color = Color.White.WithAlpha(0);
             area.MakeFirstChild();
         }
-        _originalScale = Object.LocalScale;
+        originalScale = Object.LocalScale;
     }
 
     public void OnPointerDown(PointerEvent e) => Grow(_scale);
@@ -64,7 +64,7 @@ public sealed class UIScaleButton : Component, IPointerDown, IPointerUp
     void Grow(float factor)
     {
         Object.StopTweens();
-        Object.ScaleTo(_originalScale * factor, _time).Unscaled();
+        Object.ScaleTo(originalScale * factor, _time).Unscaled();
     }
 }
 
@@ -141,16 +141,16 @@ public sealed class UIToggle : UISwitch
 public sealed class UI9ScaleSlider : Component
 {
     float _width, _progress;
-    UiRect? _progressTran, _rectTran;
+    UiRect? progressTran, rectTran;
 
     public float width { get => _width; set { if (_width == value) return; _width = value; Show(); } }
     public float progress { get => _progress; set { value = Math.Clamp(value, 0, 1); if (_progress == value) return; _progress = value; Show(); } }
 
     protected override void Created()
     {
-        _rectTran = Object.GetOrAddComponent<UiRect>();
-        _progressTran = Object.ChildCount > 0 ? Object.GetChild(0).GetComponent<UiRect>() : null;
-        _rectTran.Pivot = _rectTran.Pivot with { X = 0 };
+        rectTran = Object.GetOrAddComponent<UiRect>();
+        progressTran = Object.ChildCount > 0 ? Object.GetChild(0).GetComponent<UiRect>() : null;
+        rectTran.Pivot = rectTran.Pivot with { X = 0 };
         Show();
     }
 
@@ -158,9 +158,9 @@ public sealed class UI9ScaleSlider : Component
 
     void Show()
     {
-        if (_rectTran == null) return;
-        if (_progressTran != null) _progressTran.Width = _width;
-        _rectTran.Width = _width * _progress;
+        if (rectTran == null) return;
+        if (progressTran != null) progressTran.Width = _width;
+        rectTran.Width = _width * _progress;
     }
 
     protected override void CopySettings(Component source, CopyMap map)
@@ -175,23 +175,23 @@ public sealed class UIButtonEffect : Component, IPointerDown
 {
     public int effectId;
     public bool allowEffect = true;
-    RawImage? _image;
-    SceneObject? _effectObject;
+    RawImage? image;
+    SceneObject? effectObject;
     Action? checkAction;
 
     protected override void Created()
     {
-        _image = Object.GetComponentInChildren<RawImage>();
-        Util.SetActive(_image, false);
+        image = Object.GetComponentInChildren<RawImage>();
+        Util.SetActive(image, false);
     }
 
-    protected override void Destroyed() { if (_effectObject.Exists()) _effectObject.Destroy(); }
+    protected override void Destroyed() { if (effectObject.Exists()) effectObject.Destroy(); }
 
     protected override void Updated()
     {
-        if (!_effectObject.Exists()) return;
-        for (int i = _effectObject.ChildCount - 1; i >= 0; i--)
-            if (_effectObject.GetChild(i).GetComponentsInChildren<ParticleSystem>().TrueForAll(static p => p.IsStopped)) _effectObject.GetChild(i).Destroy();
+        if (!effectObject.Exists()) return;
+        for (int i = effectObject.ChildCount - 1; i >= 0; i--)
+            if (effectObject.GetChild(i).GetComponentsInChildren<ParticleSystem>().TrueForAll(static p => p.IsStopped)) effectObject.GetChild(i).Destroy();
     }
 
     public void OnPointerDown(PointerEvent e) => Play();
@@ -199,25 +199,25 @@ public sealed class UIButtonEffect : Component, IPointerDown
     public void Play()
     {
         checkAction?.Invoke();
-        if (!allowEffect || _image?.GetComponent<UI3DEffect>() is not { } view || Host.EffectPath(effectId) is not { } path) return;
+        if (!allowEffect || image?.GetComponent<UI3DEffect>() is not { } view || Host.EffectPath(effectId) is not { } path) return;
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             if (!this.Exists() || !view.Exists()) { info.Release(); return; }
-            _image.Object.SetActive(true);
-            if (!_effectObject.Exists()) view.SetRenderObject(_effectObject = new SceneObject("effects"), Vector3.Zero);
-            info.Instantiate(_effectObject)?.GetComponentInChildren<ParticleSystem>()?.Play();
-            _image.Color = Color.White;
+            image.Object.SetActive(true);
+            if (!effectObject.Exists()) view.SetRenderObject(effectObject = new SceneObject("effects"), Vector3.Zero);
+            info.Instantiate(effectObject)?.GetComponentInChildren<ParticleSystem>()?.Play();
+            image.Color = Color.White;
         });
     }
 
     public void SetEffectId(int id) => effectId = id;
     public void CheckCondition(Action action) => checkAction = action;
-    public RawImage? GetEffectObject() => _image;
+    public RawImage? GetEffectObject() => image;
 
     public void CleanParticles()
     {
-        if (!_effectObject.Exists()) return;
-        foreach (var child in _effectObject.Children.ToArray()) child.Destroy();
+        if (!effectObject.Exists()) return;
+        foreach (var child in effectObject.Children.ToArray()) child.Destroy();
     }
 }
 

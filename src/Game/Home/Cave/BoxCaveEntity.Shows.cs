@@ -11,9 +11,9 @@ partial class BoxCaveEntity
     const int Breakers = 5, Diggers = 8, CameraPath = 50001, ShowSound = 3013;
     const float DigSeconds = 60, DigRange = 10, FarAway = 9999;
 
-    readonly ShowBoxRudivPlayerEntity?[] _rudivHelperEntities = new ShowBoxRudivPlayerEntity?[Breakers], _rudivDigEntities = new ShowBoxRudivPlayerEntity?[Diggers];
+    readonly ShowBoxRudivPlayerEntity?[] rudivHelperEntities = new ShowBoxRudivPlayerEntity?[Breakers], rudivDigEntities = new ShowBoxRudivPlayerEntity?[Diggers];
     Animator? _cameraPath;
-    SceneObject? _cameraPathRoot;
+    SceneObject? cameraPathRoot;
     ulong rudiv_audio_id;
     float rudiv_dig_time;
 
@@ -41,14 +41,14 @@ partial class BoxCaveEntity
 
         IEnumerator Show()
         {
-            for (int i = 0; i < Breakers; i++) _rudivHelperEntities[i] ??= CreateRudivEntity(new(0, FarAway, 0));
+            for (int i = 0; i < Breakers; i++) rudivHelperEntities[i] ??= CreateRudivEntity(new(0, FarAway, 0));
             yield return LoadCameraPath();
-            yield return WaitFor(_rudivHelperEntities);
-            _oldManEntity?.SetNextState((int)EShowBoxPlayerState.Watch);
-            _boxCenter?.ForcePlayAnim(win ? DefineAnimName.BoxWin : DefineAnimName.BoxLose, false);
+            yield return WaitFor(rudivHelperEntities);
+            oldManEntity?.SetNextState((int)EShowBoxPlayerState.Watch);
+            boxCenter?.ForcePlayAnim(win ? DefineAnimName.BoxWin : DefineAnimName.BoxLose, false);
             for (int i = 0; i < Breakers; i++)
             {
-                if (_rudivHelperEntities[i] is not { } helper) continue;
+                if (rudivHelperEntities[i] is not { } helper) continue;
                 helper.SetPosition(center);
                 helper.SetLocalRotation(back);
                 helper.ReplayAnim(DefineAnimName.BoxPlayer_RudivSkill[i]);
@@ -79,7 +79,7 @@ partial class BoxCaveEntity
             }
             (path.LocalScale, path.LocalRotation) = (new(BoxScale), back);
             _cameraPath = path.GetComponentInChildren<Animator>();
-            _cameraPathRoot = new SceneObject("cameraPoint", path.FindDeep("camera_root") ?? path) { LocalRotation = back };
+            cameraPathRoot = new SceneObject("cameraPoint", path.FindDeep("camera_root") ?? path) { LocalRotation = back };
             if (row.showController.Length == 0 || _cameraPath == null) isReady = true;
             else
                 ResourceManager.Instance.LoadAsync(row.showController, (_, set) =>
@@ -96,7 +96,7 @@ partial class BoxCaveEntity
     {
         if (_cameraPath is { Set: not null }) _cameraPath.Play("camera_default");
         RemoveOpenEffect();
-        foreach (var helper in _rudivHelperEntities)
+        foreach (var helper in rudivHelperEntities)
         {
             helper?.ShowPlayer(false);
             helper?.SetPosition(0, FarAway, 0);
@@ -109,7 +109,7 @@ partial class BoxCaveEntity
     {
         runtimeState = EBoxCaveState.RudivDig;
         rudiv_dig_time = 0;
-        _oldManEntity?.WalkTo(center);
+        oldManEntity?.WalkTo(center);
         Tasks.Start(Dig(), timers);
 
         IEnumerator Dig()
@@ -117,11 +117,11 @@ partial class BoxCaveEntity
             for (int i = 0; i < Diggers; i++)
             {
                 var place = GetDigPoint(default, DigRange);
-                if (_rudivDigEntities[i] is { } there) there.SetPosition(place);
-                else _rudivDigEntities[i] = CreateRudivEntity(place);
+                if (rudivDigEntities[i] is { } there) there.SetPosition(place);
+                else rudivDigEntities[i] = CreateRudivEntity(place);
             }
-            yield return WaitFor(_rudivDigEntities);
-            foreach (var digger in _rudivDigEntities)
+            yield return WaitFor(rudivDigEntities);
+            foreach (var digger in rudivDigEntities)
             {
                 if (digger == null) continue;
                 digger.prepareLeave = false;
@@ -135,13 +135,13 @@ partial class BoxCaveEntity
 
     void UpdateShows()
     {
-        if (runtimeState == EBoxCaveState.SpeedUp && _cameraPathRoot.Exists() && Camera.CurrentState == ECameraState.BoxOpen)
-            Camera.SetCameraOffset(1, MathExtra.ToEuler(_cameraPathRoot.Rotation), _cameraPathRoot.Position);
+        if (runtimeState == EBoxCaveState.SpeedUp && cameraPathRoot.Exists() && Camera.CurrentState == ECameraState.BoxOpen)
+            Camera.SetCameraOffset(1, MathExtra.ToEuler(cameraPathRoot.Rotation), cameraPathRoot.Position);
         if (runtimeState != EBoxCaveState.RudivDig) return;
         rudiv_dig_time += deltaTime * animation_speed;
         if (rudiv_dig_time <= DigSeconds) return;
         rudiv_dig_time = float.NegativeInfinity; // they are told once
-        foreach (var digger in _rudivDigEntities)
+        foreach (var digger in rudivDigEntities)
         {
             if (digger == null) continue;
             digger.SetAnimatorSpeed(1);
@@ -154,9 +154,9 @@ partial class BoxCaveEntity
     public void SetAnimSpeed(float speed)
     {
         animation_speed = speed;
-        _boxCenter?.SetAnimatorSpeed(speed);
-        foreach (var helper in _rudivHelperEntities) helper?.SetAnimatorSpeed(speed);
-        foreach (var digger in _rudivDigEntities)
+        boxCenter?.SetAnimatorSpeed(speed);
+        foreach (var helper in rudivHelperEntities) helper?.SetAnimatorSpeed(speed);
+        foreach (var digger in rudivDigEntities)
         {
             digger?.SetMoveSpeed(10 * speed);
             digger?.SetAngularSpeed(360 * speed);
@@ -170,8 +170,8 @@ partial class BoxCaveEntity
     void LeaveShows()
     {
         if (_cameraPath.Exists()) _cameraPath.Object.Destroy();
-        (_cameraPath, _cameraPathRoot, rudiv_dig_time) = (null, null, 0);
-        Array.Clear(_rudivHelperEntities);
-        Array.Clear(_rudivDigEntities);
+        (_cameraPath, cameraPathRoot, rudiv_dig_time) = (null, null, 0);
+        Array.Clear(rudivHelperEntities);
+        Array.Clear(rudivDigEntities);
     }
 }

@@ -27,9 +27,9 @@ public sealed partial class BoxCaveEntity : HomeRoom
 
     readonly List<ShowBoxPlayerEntity> _totalPlayerLst = new(16);
     readonly object timers = new();
-    ShowBoxOldManPlayerEntity? _oldManEntity;
-    BoxEntity? _boxCenter;
-    EffectItem? _openBoxEffect, shine;
+    ShowBoxOldManPlayerEntity? oldManEntity;
+    BoxEntity? boxCenter;
+    EffectItem? openBoxEffect, shine;
     ulong lastId;
     bool isStart;
 
@@ -64,7 +64,7 @@ public sealed partial class BoxCaveEntity : HomeRoom
         RemoveBox();
         RemoveOpenEffect();
         LeaveShows();
-        _oldManEntity = null;
+        oldManEntity = null;
         (lastId, isStart, runtimeState, outputType, outputValue, haveBox, animation_speed) = (0, false, EBoxCaveState.None, EOutputType.None, 0, false, 1);
     }
 
@@ -76,10 +76,10 @@ public sealed partial class BoxCaveEntity : HomeRoom
         Data.UpdateDiggingBox(deltaTime);
         HomeTouch.Check(_totalPlayerLst, Laugh);
         foreach (var actor in _totalPlayerLst) KeepOnGround(actor);
-        if (runtimeState is EBoxCaveState.TakeBox or EBoxCaveState.TransportBox && _boxCenter != null && _oldManEntity?.GetHand() is { } hand)
+        if (runtimeState is EBoxCaveState.TakeBox or EBoxCaveState.TransportBox && boxCenter != null && oldManEntity?.GetHand() is { } hand)
         {
-            _boxCenter.SetPosition(hand.Position);
-            _boxCenter.SetLocalRotation(hand.Rotation);
+            boxCenter.SetPosition(hand.Position);
+            boxCenter.SetLocalRotation(hand.Rotation);
         }
         UpdateShows();
     }
@@ -114,12 +114,12 @@ public sealed partial class BoxCaveEntity : HomeRoom
             case EBoxCaveState.Dig or EBoxCaveState.Idle:
                 Camera.ChangeDstOffset(ECameraState.BoxDig);
                 RemoveBox();
-                if (_oldManEntity == null) CreateOldMan();
+                if (oldManEntity == null) CreateOldMan();
                 else
                 {
-                    _oldManEntity.EnableAgent(true);
-                    _oldManEntity.runtime.digDelay = FirstDelay;
-                    _oldManEntity.SetNextState((int)EShowBoxPlayerState.DigIdle);
+                    oldManEntity.EnableAgent(true);
+                    oldManEntity.runtime.digDelay = FirstDelay;
+                    oldManEntity.SetNextState((int)EShowBoxPlayerState.DigIdle);
                 }
                 break;
             case EBoxCaveState.Unlocking: PutBox(boxId, DefineAnimName.BoxUnpacking[0], EShowBoxPlayerState.Unpacking); break;
@@ -128,7 +128,7 @@ public sealed partial class BoxCaveEntity : HomeRoom
             case EBoxCaveState.TransportBox:
                 Camera.ChangeDstOffset(ECameraState.BoxCave);
                 Tell(BoxCaveEventType.HidePanels);
-                _oldManEntity?.WalkTo(center);
+                oldManEntity?.WalkTo(center);
                 break;
         }
     }
@@ -137,28 +137,28 @@ public sealed partial class BoxCaveEntity : HomeRoom
     void PutBox(int boxId, string animation, EShowBoxPlayerState work)
     {
         Camera.ChangeDstOffset(ECameraState.BoxCave);
-        if (_boxCenter?.BoxConfig?.id != boxId) RemoveBox();
-        if (_boxCenter == null) _boxCenter = CreateBoxEntity(boxId, center, BoxScale, back, animation, null);
+        if (boxCenter?.BoxConfig?.id != boxId) RemoveBox();
+        if (boxCenter == null) boxCenter = CreateBoxEntity(boxId, center, BoxScale, back, animation, null);
         else
         {
-            _boxCenter.SetPosition(center);
-            _boxCenter.SetLocalRotation(back);
-            _boxCenter.ForcePlayAnim(animation, false);
+            boxCenter.SetPosition(center);
+            boxCenter.SetLocalRotation(back);
+            boxCenter.ForcePlayAnim(animation, false);
         }
         if (shine == null)
         {
             shine = Global.EffectManager.AddEffect(Shine, center + new Vector3(0, 0.9f, 0.8f), DefineLayer.Effect);
             shine.SetUseYZero(false);
         }
-        if (_oldManEntity == null)
+        if (oldManEntity == null)
         {
             CreateOldMan();
             return;
         }
-        _oldManEntity.EnableAgent(false);
-        _oldManEntity.SetPosition(center);
-        if (work != EShowBoxPlayerState.TakeBoxIdle) _oldManEntity.SetLocalRotation(back);
-        _oldManEntity.SetForceState((int)work);
+        oldManEntity.EnableAgent(false);
+        oldManEntity.SetPosition(center);
+        if (work != EShowBoxPlayerState.TakeBoxIdle) oldManEntity.SetLocalRotation(back);
+        oldManEntity.SetForceState((int)work);
     }
 
     void CreateOldMan()
@@ -173,9 +173,9 @@ public sealed partial class BoxCaveEntity : HomeRoom
             _ => EShowBoxPlayerState.DigIdle,
         };
         if (Tables.soldierConfig.GetItem(OldMan) is not { } row) return;
-        _oldManEntity = new ShowBoxOldManPlayerEntity(row);
-        Add(_oldManEntity, row, center, isDigging ? MathExtra.Euler(0, GameRandom.Range(0, 360), 0) : back, work);
-        _oldManEntity.runtime.digDelay = FirstDelay;
+        oldManEntity = new ShowBoxOldManPlayerEntity(row);
+        Add(oldManEntity, row, center, isDigging ? MathExtra.Euler(0, GameRandom.Range(0, 360), 0) : back, work);
+        oldManEntity.runtime.digDelay = FirstDelay;
     }
 
     void Add(ShowBoxPlayerEntity actor, SoldierConfigItem row, Vector3 place, Quaternion rotation, EShowBoxPlayerState state)
@@ -207,9 +207,9 @@ public sealed partial class BoxCaveEntity : HomeRoom
 
     void RemoveBox()
     {
-        _boxCenter?.OnDisappear();
+        boxCenter?.OnDisappear();
         Global.EffectManager.RemoveEffect(shine);
-        (_boxCenter, shine) = (null, null);
+        (boxCenter, shine) = (null, null);
     }
 
     /// <summary>The box that he has dug for is in his hands: it becomes the one that the player may take.</summary>
@@ -217,35 +217,35 @@ public sealed partial class BoxCaveEntity : HomeRoom
     {
         if (Tables.boxConfig.GetItem(Data.DiggingBox.BoxId) is not { } row) return;
         RemoveBox();
-        _boxCenter = CreateBoxEntity(row.id, position, BoxScale, rotation, DefineAnimName.BoxIdle[0], _ => // at once, when such a box was here before
+        boxCenter = CreateBoxEntity(row.id, position, BoxScale, rotation, DefineAnimName.BoxIdle[0], _ => // at once, when such a box was here before
         {
             if (runtimeState != EBoxCaveState.Dig || Data.DiggingBox.BoxId != row.id) return;
             Data.SetPendingBoxInfo(row.id, EBoxSource.Dig);
             Data.SetDiggingBoxInfo(-1, -1);
             runtimeState = EBoxCaveState.TakeBox;
-            _oldManEntity?.SetNextState((int)EShowBoxPlayerState.TakeBox);
+            oldManEntity?.SetNextState((int)EShowBoxPlayerState.TakeBox);
         });
     }
 
     /// <summary>Brings it to the middle, or puts it down there.</summary>
     public void OnTransportBoxToCenter()
     {
-        if (runtimeState != EBoxCaveState.TakeBox || _oldManEntity == null || _boxCenter == null) return;
-        if (!_oldManEntity.IsAtCenter) ChangeBoxCaveState(EBoxCaveState.TransportBox, 0);
+        if (runtimeState != EBoxCaveState.TakeBox || oldManEntity == null || boxCenter == null) return;
+        if (!oldManEntity.IsAtCenter) ChangeBoxCaveState(EBoxCaveState.TransportBox, 0);
         else
         {
-            _oldManEntity.EnableAgent(false);
-            _oldManEntity.SetPosition(center);
-            _oldManEntity.SetLocalRotation(back);
-            _oldManEntity.SetNextState((int)EShowBoxPlayerState.DropBox);
+            oldManEntity.EnableAgent(false);
+            oldManEntity.SetPosition(center);
+            oldManEntity.SetLocalRotation(back);
+            oldManEntity.SetNextState((int)EShowBoxPlayerState.DropBox);
         }
     }
 
     /// <summary>He has put it down: it stands on the stage again.</summary>
     public void OnBoxDown()
     {
-        _boxCenter?.SetPosition(center);
-        _boxCenter?.SetLocalRotation(back);
+        boxCenter?.SetPosition(center);
+        boxCenter?.SetLocalRotation(back);
         Tell(BoxCaveEventType.OnBoxDown);
     }
 
@@ -256,31 +256,31 @@ public sealed partial class BoxCaveEntity : HomeRoom
     {
         if (Data.GetUnlockedBox() != null)
         {
-            _oldManEntity?.SetNextState((int)EShowBoxPlayerState.Opening);
+            oldManEntity?.SetNextState((int)EShowBoxPlayerState.Opening);
             Tell(BoxCaveEventType.BoxCountdownEnd);
             return false;
         }
-        if (_boxCenter == null || index < 0 || index >= DefineAnimName.BoxUnpacking.Length) return false;
-        _boxCenter.ForcePlayAnim(DefineAnimName.BoxUnpacking[index], false);
+        if (boxCenter == null || index < 0 || index >= DefineAnimName.BoxUnpacking.Length) return false;
+        boxCenter.ForcePlayAnim(DefineAnimName.BoxUnpacking[index], false);
         return true;
     }
 
     public void PlayerOpenBoxEffect()
     {
-        if (_boxCenter == null || Tables.effectConfig.GetItem(OpenEffect) is not { } row) return;
+        if (boxCenter == null || Tables.effectConfig.GetItem(OpenEffect) is not { } row) return;
         RemoveOpenEffect();
-        _openBoxEffect = Global.EffectManager.AddEffect(row.path, _boxCenter.position + row.pos, DefineLayer.Effect);
-        _openBoxEffect.SetUseYZero(false);
-        _openBoxEffect.SetScale(row.scale);
+        openBoxEffect = Global.EffectManager.AddEffect(row.path, boxCenter.position + row.pos, DefineLayer.Effect);
+        openBoxEffect.SetUseYZero(false);
+        openBoxEffect.SetScale(row.scale);
     }
 
     void RemoveOpenEffect()
     {
-        Global.EffectManager.RemoveEffect(_openBoxEffect);
-        _openBoxEffect = null;
+        Global.EffectManager.RemoveEffect(openBoxEffect);
+        openBoxEffect = null;
     }
 
-    public void PlayHitBoxEffect() { if (_boxCenter != null) HomeEffects.Show(HitEffect, _boxCenter.GetCenterPos()); }
+    public void PlayHitBoxEffect() { if (boxCenter != null) HomeEffects.Show(HitEffect, boxCenter.GetCenterPos()); }
 
     // ---- what the diggers ask
 

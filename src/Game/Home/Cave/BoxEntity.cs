@@ -10,7 +10,7 @@ public class BoxEntity : AnimItemEntity
     const string Center = "xiangzi03";
 
     BoxRenderObject? boxView;
-    SceneObject? _boxCenter;
+    SceneObject? boxCenter;
 
     public BoxConfigItem? BoxConfig { get; }
     public override EEntityType EntityType => EEntityType.Box;
@@ -34,13 +34,13 @@ public class BoxEntity : AnimItemEntity
         if (boxView == null) return;
         ForcePlayAnim(anim.nextAnimState, false);
         boxView.Object.SetLayer(DefineLayer.Default);
-        _boxCenter = boxView.Object.FindDeep(Center);
+        boxCenter = boxView.Object.FindDeep(Center);
     }
 
     public override void OnDisappear()
     {
         base.OnDisappear();
-        (boxView, _boxCenter) = (null, null);
+        (boxView, boxCenter) = (null, null);
     }
 
     public override void OnAnimationEvent(string eventName)
@@ -58,7 +58,7 @@ public class BoxEntity : AnimItemEntity
         }
     }
 
-    public Vector3 GetCenterPos() => _boxCenter.Exists() ? _boxCenter.Position : position;
+    public Vector3 GetCenterPos() => boxCenter.Exists() ? boxCenter.Position : position;
 }
 
 public sealed class BoxRenderObject : AnimRenderObject

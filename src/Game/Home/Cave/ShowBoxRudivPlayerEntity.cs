@@ -10,12 +10,12 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
     const int GoldShare = 3068, Diamonds = 3069, Luck = 3070;
     const float Stroll = 5;
 
-    static readonly string[] _fhlPointStrings = ["fenghuolun_l", "fenghuolun_r"];
+    static readonly string[] fhlPointStrings = ["fenghuolun_l", "fenghuolun_r"];
 
-    readonly SceneObject?[] _fhlPoints = new SceneObject?[2], wheels = new SceneObject?[2];
-    readonly EffectItem?[] _fhlEffects = new EffectItem?[2];
-    int _needDigCount, _digCount;
-    float _digGoldCount;
+    readonly SceneObject?[] fhlPoints = new SceneObject?[2], wheels = new SceneObject?[2];
+    readonly EffectItem?[] fhlEffects = new EffectItem?[2];
+    int needDigCount, digCount;
+    float digGoldCount;
 
     public bool prepareLeave;
 
@@ -26,11 +26,11 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         base.OnResourceLoaded(view);
         if (view == null) return;
         var tables = Global.ConfigManager;
-        for (int i = 0; i < _fhlPoints.Length; i++)
+        for (int i = 0; i < fhlPoints.Length; i++)
         {
-            if (view.Object.FindDeep(_fhlPointStrings[i]) is not { } point) continue;
+            if (view.Object.FindDeep(fhlPointStrings[i]) is not { } point) continue;
             int at = i;
-            _fhlPoints[at] = point;
+            fhlPoints[at] = point;
             if (tables.modelConfig.GetItem(WheelModel) is { resource.Length: > 0 } row)
                 ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
                 {
@@ -42,9 +42,9 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
                     ShowWheels();
                 });
             if (tables.effectConfig.GetItem(WheelEffect) is not { } effect) continue;
-            _fhlEffects[at] = Global.EffectManager.AddEffect(effect.path, point, default, DefineLayer.Effect);
-            _fhlEffects[at]!.SetScale(effect.scale);
-            _fhlEffects[at]!.SetUseYZero(false);
+            fhlEffects[at] = Global.EffectManager.AddEffect(effect.path, point, default, DefineLayer.Effect);
+            fhlEffects[at]!.SetScale(effect.scale);
+            fhlEffects[at]!.SetUseYZero(false);
         }
         EnableAgent(false);
         view.Object.SetLayer(IsShowing ? DefineLayer.People : DefineLayer.Hidden);
@@ -62,16 +62,16 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         for (int i = 0; i < wheels.Length; i++)
         {
             if (wheels[i].Exists()) Util.SetTrailEnable(wheels[i]!.GetComponentInChildren<TrailRenderer>(), IsShowing);
-            if (IsShowing) _fhlEffects[i]?.Resume();
-            else _fhlEffects[i]?.Pause();
+            if (IsShowing) fhlEffects[i]?.Resume();
+            else fhlEffects[i]?.Pause();
         }
     }
 
     public override void OnUpdate(BoxCaveEntity cave)
     {
         if (!IsShowing) return;
-        for (int i = 0; i < _fhlEffects.Length; i++)
-            if (_fhlPoints[i].Exists()) _fhlEffects[i]?.SetRotation(_fhlPoints[i]!.Rotation);
+        for (int i = 0; i < fhlEffects.Length; i++)
+            if (fhlPoints[i].Exists()) fhlEffects[i]?.SetRotation(fhlPoints[i]!.Rotation);
     }
 
     public override void OnDisappear()
@@ -79,8 +79,8 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         for (int i = 0; i < wheels.Length; i++)
         {
             if (wheels[i].Exists()) wheels[i]!.Destroy();
-            Global.EffectManager.RemoveEffect(_fhlEffects[i]);
-            (_fhlEffects[i], wheels[i], _fhlPoints[i]) = (null, null, null);
+            Global.EffectManager.RemoveEffect(fhlEffects[i]);
+            (fhlEffects[i], wheels[i], fhlPoints[i]) = (null, null, null);
         }
         base.OnDisappear();
     }
@@ -88,7 +88,7 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
     // ---- digging here and there
 
     void ChooseSpot(BoxCaveEntity cave) => runtime.moveTarget = cave.GetDigPoint(position, Stroll);
-    void StartDigging() => (_needDigCount, _digCount) = (GameRandom.Range(4, 7), 0);
+    void StartDigging() => (needDigCount, digCount) = (GameRandom.Range(4, 7), 0);
 
     public override void OnRudivBirthEnd(BoxCaveEntity cave) => ChooseSpot(cave);
     public override void OnRudivDigEnd(BoxCaveEntity cave) => ChooseSpot(cave);
@@ -113,7 +113,7 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
                 StartDigging();
                 SetNextState((int)EShowBoxPlayerState.RudivDig);
                 break;
-            case "rudiv_dig_end": if (++_digCount >= _needDigCount && !prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivMove); break;
+            case "rudiv_dig_end": if (++digCount >= needDigCount && !prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivMove); break;
             case "rudiv_leave_end":
                 SetNextState((int)EShowBoxPlayerState.Idle);
                 ShowPlayer(false);
@@ -137,9 +137,9 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         }
         if (Data.GetPlayer(1) is not { } soldier || tables.soldierConfig.GetItem(soldier.Id) is not { } row) return;
         // What is less than a coin is kept for the next stroke.
-        _digGoldCount += tables.globalConfig.GetFloatValue(GoldShare, 0) * row.piecePrice * MathF.Pow(row.expandRate, soldier.level - 1);
-        int gold = (int)_digGoldCount;
-        _digGoldCount -= gold;
+        digGoldCount += tables.globalConfig.GetFloatValue(GoldShare, 0) * row.piecePrice * MathF.Pow(row.expandRate, soldier.level - 1);
+        int gold = (int)digGoldCount;
+        digGoldCount -= gold;
         if (gold == 0) return;
         Data.AddGold(gold, true);
         bar?.ShowAddGold(gold);

@@ -22,17 +22,17 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         (CurrentBox + "panel_normal/panel_view/txt_view", 60005), (CurrentBox + "panel_empty/txt_empty", 60007), ("panel_bottom/panel_boxs/panel_box_list/box_item/panel_lock/txt_empty", 60007),
         ("panel_bottom/btn_throwBox/btn_throwBox", 60019), ("blink_text/text", 60032), ("panel_bottom/speed_dig/lines/blue_content", 60040), ("panel_bottom/speed_dig/lines/Text", 60041),
     ];
-    static readonly int[] _boxTipsId = [60012, 60013, 60014, 60015, 60016, 60017, 60018];
-    static readonly Quaternion _showBoxRotation = MathExtra.Euler(32.976f, -23.397f, 1.128f);
+    static readonly int[] boxTipsId = [60012, 60013, 60014, 60015, 60016, 60017, 60018];
+    static readonly Quaternion showBoxRotation = MathExtra.Euler(32.976f, -23.397f, 1.128f);
 
     readonly List<BoxInfo> waiting = [];
-    readonly List<GameReward> _pendingReward = [];
-    UIList? _boxList;
+    readonly List<GameReward> pendingReward = [];
+    UIList? boxList;
     SceneObject? panel_bottom, panel_unlock_anim, panel_box_anim, panel_tips, btn_throwBox, btn_close;
-    Text? _unlockTime, txt_tips;
+    Text? unlockTime, txt_tips;
     ClipPlayer? txt_tipsAnim;
-    UI9ScaleSlider? _unlockSlider;
-    int shownTime = -1, _boxTipsIndex, _boxTipsRaw;
+    UI9ScaleSlider? unlockSlider;
+    int shownTime = -1, boxTipsIndex, boxTipsRaw;
     bool showPendingBox;
 
     static BoxCaveEntity? Cave => Room.boxCaveEntity;
@@ -44,8 +44,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         (panel_bottom, panel_unlock_anim, panel_box_anim, panel_tips) = (Find("panel_bottom"), Find("panel_unlock_anim"), Find("panel_box_anim"), Find("panel_tips"));
         (btn_throwBox, btn_close) = (Find("panel_bottom/btn_throwBox"), Find("panel_bottom/btn_close"));
-        (_unlockTime, _unlockSlider) = (Find<Text>("panel_unlock_anim/txt_unlock_time"), Find<UI9ScaleSlider>("panel_unlock_anim/unlock_progress"));
-        (txt_tips, txt_tipsAnim, _boxList) = (Find<Text>("panel_tips/txt_tips"), Find<ClipPlayer>("panel_tips/txt_tips"), Find<UIList>("panel_bottom/panel_boxs/panel_box_list"));
+        (unlockTime, unlockSlider) = (Find<Text>("panel_unlock_anim/txt_unlock_time"), Find<UI9ScaleSlider>("panel_unlock_anim/unlock_progress"));
+        (txt_tips, txt_tipsAnim, boxList) = (Find<Text>("panel_tips/txt_tips"), Find<ClipPlayer>("panel_tips/txt_tips"), Find<UIList>("panel_bottom/panel_boxs/panel_box_list"));
         OnClick("panel_bottom/btn_close", OnCloseClicked);
         BindHelp();
     }
@@ -55,7 +55,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     public override void OnShow()
     {
         Global.PlayBGMusic(Music);
-        _boxList?.Init("box_item", Math.Max(GlobalConfig.BoxCount - 1, 0), OnBoxShow, null, null, true);
+        boxList?.Init("box_item", Math.Max(GlobalConfig.BoxCount - 1, 0), OnBoxShow, null, null, true);
         OpenUnlockedBox();
     }
 
@@ -241,8 +241,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         int id = box.BoxId;
         List<BoxReward> rewards = [.. Data.OpenBox(box)];
         int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count), diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
-        if (gold > 0) _pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
-        if (diamonds > 0) _pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));
+        if (gold > 0) pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
+        if (diamonds > 0) pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));
         Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { rewards }, "boxId", new List<int> { id }, "callback", (Action<bool>)OnOpenPendingBoxEnd));
     }
 
@@ -256,9 +256,9 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     /// <summary>Gold and diamonds of all boxes that were opened in a row.</summary>
     void FlyRewards()
     {
-        if (_pendingReward.Count == 0) return;
-        var sums = _pendingReward.GroupBy(static r => r.rewardType).OrderBy(static g => g.Key).Select(static g => new GameReward(g.Key, 1, g.Sum(static r => r.rewardCount))).ToList();
-        _pendingReward.Clear();
+        if (pendingReward.Count == 0) return;
+        var sums = pendingReward.GroupBy(static r => r.rewardType).OrderBy(static g => g.Key).Select(static g => new GameReward(g.Key, 1, g.Sum(static r => r.rewardCount))).ToList();
+        pendingReward.Clear();
         AddRewardWithAnimation(sums, OnRewardLanded);
     }
 
@@ -269,7 +269,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         waiting.Clear();
         foreach (var box in Data.boxDatas)
             if (box is { BoxId: > 0, Countdown: > 0 } && box != Data.CurUnlockingBox) waiting.Add(box);
-        _boxList?.ForceCheckView();
+        boxList?.ForceCheckView();
     }
 
     void OnBoxShow(int index, SceneObject cell)
@@ -292,7 +292,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         {
             if (box.RenderObject is not { } model || !view.Exists()) return;
             view.SetRenderObject(model.Object, place);
-            view.SetRotation(_showBoxRotation);
+            view.SetRotation(showBoxRotation);
             model.Object.LocalRotation = MathExtra.Euler(0, -135, 0);
             image.Enabled = true;
         }, false, EEntityType.Box);
@@ -311,11 +311,11 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         if (Data.CurUnlockingBox is not { } box || Tables.boxConfig.GetItem(box.BoxId) is not { } row) return;
         float left = MathF.Max(box.Countdown, 0);
-        if (_unlockSlider != null) _unlockSlider.progress = row.time > 0 ? 1 - left / row.time : 1;
+        if (unlockSlider != null) unlockSlider.progress = row.time > 0 ? 1 - left / row.time : 1;
         int seconds = (int)MathF.Ceiling(left);
         if (seconds == shownTime && panel_unlock_anim is { ActiveSelf: true }) return;
         shownTime = seconds;
-        Util.SetText(_unlockTime, Util.FormatTimeCheckHour(seconds));
+        Util.SetText(unlockTime, Util.FormatTimeCheckHour(seconds));
         addSpeedCost = Data.GetDiamondCostByTime(left);
         SwitchCallAdType();
     }
@@ -324,9 +324,9 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     void CheckTips()
     {
         if (txt_tipsAnim is null or { IsPlaying: true }) return;
-        bool isKnown = _boxTipsRaw >= RoundsOfTips;
-        string tip = isKnown && GameRandom.Range(0, 100) < 50 ? TipsConfig.GetRandomTips() : LanguageConfig.GetValue(_boxTipsId[isKnown ? GameRandom.Range(0, _boxTipsId.Length) : _boxTipsIndex]);
-        if (!isKnown && ++_boxTipsIndex == _boxTipsId.Length) (_boxTipsIndex, _boxTipsRaw) = (0, _boxTipsRaw + 1);
+        bool isKnown = boxTipsRaw >= RoundsOfTips;
+        string tip = isKnown && GameRandom.Range(0, 100) < 50 ? TipsConfig.GetRandomTips() : LanguageConfig.GetValue(boxTipsId[isKnown ? GameRandom.Range(0, boxTipsId.Length) : boxTipsIndex]);
+        if (!isKnown && ++boxTipsIndex == boxTipsId.Length) (boxTipsIndex, boxTipsRaw) = (0, boxTipsRaw + 1);
         Util.SetText(txt_tips, LanguageConfig.GetValue(TipsHead) + tip);
         txt_tipsAnim.Play(isKnown ? LongTip : ShortTip);
     }

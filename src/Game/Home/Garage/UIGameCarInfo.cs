@@ -8,17 +8,17 @@ namespace Game;
 /// <summary>Shows one car: its model, name, seats, level and description.</summary>
 public abstract class UIGameCarBase : UIGameLoadModelWindow
 {
-    UI3DEffect? _carModel;
-    RawImage? _carRawImage;
-    Action? _closeCallback;
+    UI3DEffect? carModel;
+    RawImage? carRawImage;
+    Action? closeCallback;
 
     protected static GameDataManager Data => Global.GameDataManager;
 
     protected override void AwakeImpl()
     {
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
-        _carModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_car");
-        _carRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_car");
+        carModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_car");
+        carRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_car");
     }
 
     protected override void InitStaticLanguage()
@@ -39,14 +39,14 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
             InitCarInstanceInfo(car);
             InitCarConfigInfo(carId, car, isNew);
         }
-        if (TryGetParam("callback", out Action callback)) _closeCallback = callback;
+        if (TryGetParam("callback", out Action callback)) closeCallback = callback;
     }
 
     protected virtual void InitCarInstanceInfo(CarInfo? car) => Util.SetText(Object, "panel_info/panel_level/txt_level", (car?.level ?? 1).ToString());
 
     void InitCarConfigInfo(int id, CarInfo? car, bool isNew)
     {
-        Util.SetBehaviourEnable(_carRawImage, false);
+        Util.SetBehaviourEnable(carRawImage, false);
         if (Global.ConfigManager.carConfig.GetItem(id) is not { } row)
         {
             CLogger.Log(ELoggerLevel.Error, "UIGameCarBase:InitCarConfigInfo the car config is not exists!!! car id = {0}", id);
@@ -56,7 +56,7 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
         Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
         Util.SetText(Object, "panel_info/panel_sets/txt_count", row.SeatCount.ToString());
         InitCarDesc(row, car);
-        ShowCar(this, row, _carModel, _carRawImage);
+        ShowCar(this, row, carModel, carRawImage);
     }
 
     /// <summary>Turns the car's best side to the viewer.</summary>
@@ -97,7 +97,7 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
     {
         Global.PlayNormalBtnAudio();
         Global.UIManager.SendEvent(EUIOption.Hide, UIName);
-        _closeCallback?.Invoke();
+        closeCallback?.Invoke();
     }
 }
 
@@ -106,7 +106,7 @@ public class UIGameCarInfo : UIGameCarBase
 {
     protected SceneObject? _panelTips, _panelAttrs, _btnTips, _panelSets;
     protected AttributeList? attributes;
-    bool _showTips;
+    bool showTips;
 
     public override string UIName => DefineUIName.UI_GAME_CAR_INFO;
 
@@ -150,9 +150,9 @@ public class UIGameCarInfo : UIGameCarBase
     void OnTipsClicked()
     {
         Global.PlayNormalBtnAudio();
-        _showTips = !_showTips;
-        Util.SetActive(_panelTips, _showTips);
-        Util.SetActive(_panelAttrs, !_showTips);
+        showTips = !showTips;
+        Util.SetActive(_panelTips, showTips);
+        Util.SetActive(_panelAttrs, !showTips);
     }
 }
 
@@ -161,7 +161,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
 {
     const int Sound = 3002, ByChoice = 4, EasierMatches = 3;
 
-    bool _full = true, _showClose = true;
+    bool full = true, showClose = true;
 
     public override string UIName => DefineUIName.UI_GAME_CAR_LEVELUP;
 
@@ -180,8 +180,8 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         Util.SetActive(_panelSets, true);
         if (car == null) return;
         Global.SDKManager.SendEvent("upgrade_car", new() { ["car_id"] = car.Id, ["car_level"] = car.level });
-        Util.SetActive(Object, "btn_close", _showClose);
-        if (_full) car.remainSkillPoint = 0;
+        Util.SetActive(Object, "btn_close", showClose);
+        if (full) car.remainSkillPoint = 0;
         Data.SaveSoon();
     }
 
@@ -197,8 +197,8 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
     {
         bool canGrow = attributes!.LevelOf(index) < AttributeList.Highest, offers = canGrow && Chooses(car) && car.remainSkillPoint > 0;
         Util.SetActive(row, "btn_add", offers);
-        if (offers) _showClose = false;
-        if (canGrow) _full = false;
+        if (offers) showClose = false;
+        if (canGrow) full = false;
         if (!Chooses(car))
         {
             Raise(row, car, index, car.remainSkillPoint);
@@ -252,16 +252,16 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
 /// <summary>A car that the player does not own yet: how to get it, and the key if he has it.</summary>
 public sealed class UIGameCarLock : UIGameCarBase
 {
-    Button? _unlockBtn;
-    CarConfigItem? _carConfig;
+    Button? unlockBtn;
+    CarConfigItem? carConfig;
 
     public override string UIName => DefineUIName.UI_GAME_CAR_LOCK;
 
     protected override void AwakeImpl()
     {
         base.AwakeImpl();
-        _unlockBtn = Util.AddButtonClickEventListener(Object, "panel_info/btn_unlock", OnUnlockClicked);
-        Util.SetActive(_unlockBtn, false);
+        unlockBtn = Util.AddButtonClickEventListener(Object, "panel_info/btn_unlock", OnUnlockClicked);
+        Util.SetActive(unlockBtn, false);
     }
 
     protected override void InitStaticLanguage()
@@ -273,10 +273,10 @@ public sealed class UIGameCarLock : UIGameCarBase
     protected override void InitCarDesc(CarConfigItem row, CarInfo? car)
     {
         base.InitCarDesc(row, car);
-        _carConfig = row;
+        carConfig = row;
         bool needsKey = row.propId >= 1, hasKey = needsKey && Data.GetPropCount(row.propId) > 0;
         int text = hasKey ? 30108 : needsKey ? row.propId switch { 3001 => 30075, 3002 => 30076, 3003 => 30105, _ => 0 } : row.unlockDesc;
-        Util.SetActive(_unlockBtn, hasKey);
+        Util.SetActive(unlockBtn, hasKey);
         var hint = Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_1");
         Util.SetText(hint, text > 0 ? LanguageConfig.GetValue(text) : "");
         Util.SetActive(Object, "panel_info/img_lock", false);
@@ -294,12 +294,12 @@ public sealed class UIGameCarLock : UIGameCarBase
     void OnUnlockClicked()
     {
         Global.PlayNormalBtnAudio();
-        if (_carConfig != null && Data.UseProp(_carConfig.propId, 1))
+        if (carConfig != null && Data.UseProp(carConfig.propId, 1))
         {
-            Data.AddCar(_carConfig.id, false);
-            Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", _carConfig.id));
+            Data.AddCar(carConfig.id, false);
+            Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carConfig.id));
             Global.UIManager.SendEvent(EUIOption.Hide, UIName);
         }
-        Util.SetActive(_unlockBtn, false);
+        Util.SetActive(unlockBtn, false);
     }
 }

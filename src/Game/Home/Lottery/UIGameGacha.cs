@@ -14,13 +14,13 @@ public sealed class UIGameGacha : UIBaseWindow
     const string Burst = "data/effects/gacha_burst.prefab";
     static readonly Vector3 burstPlace = new(0, 0, 12);
 
-    SceneObject? gacha_panel, btn_gacha_disable, _btn_speed, effectLayer, btn_close;
-    Text? txt_time, txt_remainCD, _txt_cd;
+    SceneObject? gacha_panel, btn_gacha_disable, btn_speed, effectLayer, btn_close;
+    Text? txt_time, txt_remainCD, txt_cd;
     UI3DEffect? burst;
-    bool _isPanelShow, hasCDTime, _watchAdComplete, speedUpEffect, lotteryStarted;
-    int _rewardBox = -1, speed_count = 1;
+    bool isPanelShow, hasCDTime, watchAdComplete, speedUpEffect, lotteryStarted;
+    int rewardBox = -1, speed_count = 1;
     long shownTime = -1;
-    List<BoxReward>? _rewards;
+    List<BoxReward>? rewards;
 
     static GameDataManager Data => Global.GameDataManager;
 
@@ -29,12 +29,12 @@ public sealed class UIGameGacha : UIBaseWindow
         gacha_panel = Util.FindChild(Object, "gacha_panel");
         btn_close = Util.FindChild(Object, "gacha_panel/btn_close");
         btn_gacha_disable = Util.FindChild(Object, "gacha_panel/btn_gacha_disable");
-        _btn_speed = Util.FindChild(Object, "speed_up");
+        btn_speed = Util.FindChild(Object, "speed_up");
         effectLayer = Util.FindChild(Object, "effectLayer");
         burst = Util.FindChild<UI3DEffect>(this, "effectLayer/burst");
         txt_time = Util.FindChild<Text>(this, "gacha_panel/btn_gacha/txt_time");
         txt_remainCD = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_try");
-        _txt_cd = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_time");
+        txt_cd = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_time");
         Util.AddButtonClickEventListener(Object, "gacha_panel/btn_gacha", OnGachaButtonClicked, clear: true);
         Util.AddButtonClickEventListener(Object, "gacha_panel/btn_close", OnCloseButtonClicked, clear: true);
         Util.AddButtonClickEventListener(Object, "speed_up", OnSpeedUp, clear: true);
@@ -47,7 +47,7 @@ public sealed class UIGameGacha : UIBaseWindow
     public override void OnShow()
     {
         ShowGachaPanel(false);
-        Util.SetActive(_btn_speed, true);
+        Util.SetActive(btn_speed, true);
         Global.BattleManager.EnterDuckMasterScene(OnDuckStateChanged);
         // Each draw takes one of the day's breaks, and other offers take them too.
         int draws = Math.Max(0, Math.Min(Data.GetDuckRemainCount, GlobalConfig.DailyAdsLimit - Data.DailyWatchAdsTimes));
@@ -70,12 +70,12 @@ public sealed class UIGameGacha : UIBaseWindow
         }
         if (remain == shownTime) return;
         shownTime = remain;
-        Util.SetText(_txt_cd, $"{remain / 60:D2}:{remain % 60:D2}");
+        Util.SetText(txt_cd, $"{remain / 60:D2}:{remain % 60:D2}");
     }
 
     void ShowGachaPanel(bool show)
     {
-        _isPanelShow = show;
+        isPanelShow = show;
         Util.SetActive(gacha_panel, show);
     }
 
@@ -90,7 +90,7 @@ public sealed class UIGameGacha : UIBaseWindow
             btn_close.LocalRotateTo(Vector3.Zero, 0.5f);
         }
         ShowGachaPanel(true);
-        Util.SetActive(_btn_speed, false);
+        Util.SetActive(btn_speed, false);
         Report("show");
     }
 
@@ -100,18 +100,18 @@ public sealed class UIGameGacha : UIBaseWindow
 
     void OnGachaButtonClicked()
     {
-        if (!_isPanelShow || hasCDTime) return;
+        if (!isPanelShow || hasCDTime) return;
         Report("click");
         Global.PlayNormalBtnAudio();
-        _watchAdComplete = false; // an earlier break pays nothing any more
+        watchAdComplete = false; // an earlier break pays nothing any more
         Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, Location, OnWatchAdComplete);
     }
 
     void OnWatchAdComplete(AdsPosType pos, AdsPlayResult result)
     {
-        if (result == AdsPlayResult.Reward) _watchAdComplete = true;
-        if (result != AdsPlayResult.AllDone || !_watchAdComplete) return;
-        _watchAdComplete = false;
+        if (result == AdsPlayResult.Reward) watchAdComplete = true;
+        if (result != AdsPlayResult.AllDone || !watchAdComplete) return;
+        watchAdComplete = false;
         Report("finish");
         Global.SDKManager.SendEvent(Location, (string?)null);
         Data.OnDuckFinish();
@@ -119,7 +119,7 @@ public sealed class UIGameGacha : UIBaseWindow
         if (!this.Exists()) return; // what he won is his all the same
         ShowGachaPanel(false);
         speed_count = 1;
-        Util.SetActive(_btn_speed, true);
+        Util.SetActive(btn_speed, true);
         Global.BattleManager.StartLottery();
         lotteryStarted = true;
     }
@@ -128,16 +128,16 @@ public sealed class UIGameGacha : UIBaseWindow
     {
         int id = GetBoxId();
         CLogger.Log(ELoggerLevel.Log, "open box id {0}", id);
-        _rewards = [.. Global.BoxManager.OpenBox(id)]; // the next opening fills the same list again
+        rewards = [.. Global.BoxManager.OpenBox(id)]; // the next opening fills the same list again
     }
 
     /// <summary>Drawn once for the life of the window.</summary>
     internal int GetBoxId()
     {
-        if (_rewardBox >= 0) return _rewardBox;
+        if (rewardBox >= 0) return rewardBox;
         var boxes = Global.ConfigManager.globalConfig.GetIntArr(BoxTable);
         int total = boxes.Sum(static box => box[1]), drawn = total > 0 ? GameRandom.Range(0, total) : 0;
-        return boxes.Find(box => (drawn -= box[1]) < 0) is { } won ? _rewardBox = won[0] : -1;
+        return boxes.Find(box => (drawn -= box[1]) < 0) is { } won ? rewardBox = won[0] : -1;
     }
 
     void OnSpeedUp()
@@ -147,14 +147,14 @@ public sealed class UIGameGacha : UIBaseWindow
         if (speed_count > FastestSpeed) return;
         Global.PlayNormalBtnAudio();
         Global.BattleManager.SetGachaAnimSpeed(speed_count);
-        if (speed_count == FastestSpeed) Util.SetActive(_btn_speed, false);
+        if (speed_count == FastestSpeed) Util.SetActive(btn_speed, false);
     }
 
     // ---- the prize
 
     void OnGachaAnimationEnd()
     {
-        Util.SetActive(_btn_speed, false);
+        Util.SetActive(btn_speed, false);
         Util.SetActive(effectLayer, true);
         ShowBurst(speedUpEffect ? 8 : 1);
         var reveal = new Timeline(this) { Speed = speedUpEffect ? 2 : 1 };
@@ -190,8 +190,8 @@ public sealed class UIGameGacha : UIBaseWindow
 
     void ShowGetPopup()
     {
-        if (_rewards == null) OpenDrawnBox();
-        var rewards = _rewards!;
+        if (this.rewards == null) OpenDrawnBox();
+        var rewards = this.rewards!;
         Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require(
             "rewards", (List<List<BoxReward>>)[rewards], "boxId", (List<int>)[GetBoxId()],
             "callback", (Action<bool>)(changeScene => Leave(rewards, changeScene)),

@@ -29,15 +29,15 @@ public sealed class MainUIPlayerRenderObject : BasePlayerRenderObject;
 /// <summary>Behind the main window the player's car stands on a podium, and some of his soldiers cheer before it.</summary>
 public sealed class MainUIPosManager : IManager
 {
-    const float _refreshTime = 180, Larger = 1.15f, CarSize = 0.52f, TurnSeconds = 9, FirstCheer = 4;
+    const float refreshTime = 180, Larger = 1.15f, CarSize = 0.52f, TurnSeconds = 9, FirstCheer = 4;
     const string Podium = "data/prefabs/Pos.prefab", Turntable = "Pos_car";
 
     // For a line-up of so many soldiers: the spot of each.
-    readonly Dictionary<int, List<int>> _posDic = [];
-    readonly List<MainUIPlayerEntity> _playerList = new(9);
-    float _dtTime, nextTurn = FirstCheer;
-    bool _shouldRefresh, isLoading, isWanted;
-    SceneObject? _pos;
+    readonly Dictionary<int, List<int>> posDic = [];
+    readonly List<MainUIPlayerEntity> playerList = new(9);
+    float dtTime, nextTurn = FirstCheer;
+    bool shouldRefresh, isLoading, isWanted;
+    SceneObject? pos;
     ShowCarEntity? car;
     int carId;
 
@@ -47,7 +47,7 @@ public sealed class MainUIPosManager : IManager
     {
         IsInitialized = true;
         int[][] spots = [[0], [6, 7], [5, 0, 8], [5, 6, 7, 8], [0, 5, 6, 7, 8], [0, 4, 5, 6, 7, 8], [0, 1, 2, 5, 6, 7, 8], [0, 1, 2, 4, 5, 6, 7, 8], [0, 1, 2, 3, 4, 5, 6, 7, 8]];
-        foreach (var row in spots) _posDic[row.Length] = [.. row];
+        foreach (var row in spots) posDic[row.Length] = [.. row];
     }
 
     public void UnInitialize() { }
@@ -55,19 +55,19 @@ public sealed class MainUIPosManager : IManager
 
     public void OnUpdate(float dt)
     {
-        if (isWanted && _pos.Exists() && carId != Global.GameDataManager.lastSelectCar) ShowCar(Global.GameDataManager.lastSelectCar);
+        if (isWanted && pos.Exists() && carId != Global.GameDataManager.lastSelectCar) ShowCar(Global.GameDataManager.lastSelectCar);
         if (isWanted) TakeBreath();
-        _dtTime += Clock.Delta;
-        if (_dtTime <= _refreshTime) return;
-        (_dtTime, _shouldRefresh) = (0, true);
+        dtTime += Clock.Delta;
+        if (dtTime <= refreshTime) return;
+        (dtTime, shouldRefresh) = (0, true);
     }
 
     /// <summary>Most of them cheer; now and then one rests, or looks round at the car.</summary>
     void TakeBreath()
     {
-        if (_playerList.Count == 0 || (nextTurn -= Clock.Delta) > 0) return;
+        if (playerList.Count == 0 || (nextTurn -= Clock.Delta) > 0) return;
         nextTurn = GameRandom.Range(0.8f, 1.6f);
-        var soldier = _playerList[GameRandom.Range(0, _playerList.Count)];
+        var soldier = playerList[GameRandom.Range(0, playerList.Count)];
         string mood = GameRandom.Value < 0.6f ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleOnLand[GameRandom.Range(0, DefineAnimName.People_IdleOnLand.Length)];
         if (mood != soldier.anim.stateName) soldier.ForcePlayAnim(mood, true);
     }
@@ -76,32 +76,32 @@ public sealed class MainUIPosManager : IManager
     {
         isWanted = true;
         LoadPodium();
-        if (forceRefresh || _shouldRefresh || _playerList.Count == 0)
+        if (forceRefresh || shouldRefresh || playerList.Count == 0)
         {
-            _shouldRefresh = false;
+            shouldRefresh = false;
             ClearPlayer();
             GeneratePlayer();
         }
-        if (!_pos.Exists()) return; // the soldiers take their places when it has come
-        _pos.SetActive(true);
-        foreach (var soldier in _playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
+        if (!pos.Exists()) return; // the soldiers take their places when it has come
+        pos.SetActive(true);
+        foreach (var soldier in playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
         nextTurn = FirstCheer;
     }
 
     void LoadPodium()
     {
-        if (_pos.Exists() || isLoading) return;
+        if (pos.Exists() || isLoading) return;
         isLoading = true;
         ResourceManager.Instance.LoadSync(Podium, (_, info) =>
         {
             isLoading = false;
-            _pos = info.Instantiate(null, null, new Vector3(0, -0.45f, 0));
-            if (_pos == null) return;
-            _pos.KeepAcrossScenes();
-            _pos.LocalScale = new(Larger); // the soldiers grow with it
-            _pos.SetActive(isWanted);
-            _pos.FindDeep(Turntable)?.RotateBy(new Vector3(0, 70, 0), TurnSeconds).Ease(Ease.InOutSine).Loops(-1, LoopKind.BackAndForth);
-            foreach (var soldier in _playerList) Place(soldier);
+            pos = info.Instantiate(null, null, new Vector3(0, -0.45f, 0));
+            if (pos == null) return;
+            pos.KeepAcrossScenes();
+            pos.LocalScale = new(Larger); // the soldiers grow with it
+            pos.SetActive(isWanted);
+            pos.FindDeep(Turntable)?.RotateBy(new Vector3(0, 70, 0), TurnSeconds).Ease(Ease.InOutSine).Loops(-1, LoopKind.BackAndForth);
+            foreach (var soldier in playerList) Place(soldier);
         }, (_, _) =>
         {
             isLoading = false;
@@ -114,13 +114,13 @@ public sealed class MainUIPosManager : IManager
         car?.OnDisappear();
         (car, carId) = (null, id);
         if (Global.ConfigManager.carConfig.GetItem(id) is not { } row) return;
-        var shown = car = new ShowCarEntity(_pos!);
+        var shown = car = new ShowCarEntity(pos!);
         shown.Initialize(row);
         shown.SetLocalScale(CarSize);
         shown.SetResourceLoadCallback(_ =>
         {
-            if (shown.RenderObject is not { } view || !_pos.Exists()) return;
-            view.Object.SetParent(_pos.FindDeep(Turntable), keepWorldPlace: false);
+            if (shown.RenderObject is not { } view || !pos.Exists()) return;
+            view.Object.SetParent(pos.FindDeep(Turntable), keepWorldPlace: false);
             shown.SwitchCarModel(0);
             shown.ForcePlayAnim("show_1", false);
         });
@@ -131,7 +131,7 @@ public sealed class MainUIPosManager : IManager
     {
         var drawn = Global.BattleManager.RandomPeoples([.. Global.GameDataManager.players.Keys]);
         if (drawn.Count == 0) return;
-        if (!_posDic.TryGetValue(drawn.Count, out var spots))
+        if (!posDic.TryGetValue(drawn.Count, out var spots))
         {
             Log.Error("player cnt more than 9");
             return;
@@ -148,7 +148,7 @@ public sealed class MainUIPosManager : IManager
         soldier.SetNextAnimState(DefineAnimName.People_Cheer);
         soldier.SetAnimatorSpeed(GameRandom.Range(0.85f, 1.1f)); // a crowd, not a drill
         soldier.SetResourceLoadCallback(_ => Place(soldier));
-        _playerList.Add(soldier);
+        playerList.Add(soldier);
         soldier.LoadResource<MainUIPlayerRenderObject>(EEntityType.Player);
     }
 
@@ -156,7 +156,7 @@ public sealed class MainUIPosManager : IManager
     void Place(MainUIPlayerEntity soldier)
     {
         if (soldier.RenderObject is not { } view) return;
-        var spot = _pos.Exists() ? _pos.FindDeep("Pos_" + soldier.Spot) : null;
+        var spot = pos.Exists() ? pos.FindDeep("Pos_" + soldier.Spot) : null;
         view.Object.SetActive(spot != null);
         if (spot == null) return;
         view.Object.SetParent(spot, keepWorldPlace: false);
@@ -166,22 +166,22 @@ public sealed class MainUIPosManager : IManager
 
     public void ClearPlayer()
     {
-        foreach (var soldier in _playerList)
+        foreach (var soldier in playerList)
             if (soldier.RenderObject is { } view) view.Object.Destroy();
             else soldier.OnDisappear(); // its model is still on the way
-        _playerList.Clear();
+        playerList.Clear();
     }
 
     public void HidePlayer()
     {
         isWanted = false;
-        Util.SetActive(_pos, false);
+        Util.SetActive(pos, false);
     }
 
     /// <summary>A touched soldier leaps and says something; the car honks.</summary>
     public void OnTouch(Vector2 screenPoint)
     {
-        if (HomeTouch.Find(_playerList, screenPoint) is { } soldier) Leap(soldier, soldier.config!.showAudioId, 0.6f, 360);
+        if (HomeTouch.Find(playerList, screenPoint) is { } soldier) Leap(soldier, soldier.config!.showAudioId, 0.6f, 360);
         else if (car != null && HomeTouch.Find([car], screenPoint, 0.12f) != null) Leap(car, car.baseComponent.carConfig!.showAudioId, 0.35f, 0);
     }
 
@@ -195,6 +195,6 @@ public sealed class MainUIPosManager : IManager
 
     public void RandomAudio()
     {
-        if (_playerList.Count > 0 && _playerList[GameRandom.Range(0, _playerList.Count)].config is { } row) Global.PlayAudio(row.showAudioId, false, null);
+        if (playerList.Count > 0 && playerList[GameRandom.Range(0, playerList.Count)].config is { } row) Global.PlayAudio(row.showAudioId, false, null);
     }
 }

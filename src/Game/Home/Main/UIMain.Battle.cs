@@ -15,7 +15,7 @@ partial class UIMain
 
     readonly BoxEntity?[] boxs = new BoxEntity?[2];
     readonly EffectItem?[] effects = new EffectItem?[2];
-    bool _watchAdComplete;
+    bool watchAdComplete;
 
     static void CompleteSlide(SceneObject? panel) => panel?.StopTweens();
     static Tween? Slide(SceneObject? panel, float x) => panel.Exists() ? panel.LocalMoveTo(panel.LocalPosition with { X = x }, SlideTime).Ease(Ease.OutBack) : null;
@@ -23,7 +23,7 @@ partial class UIMain
     void OnStartClicked()
     {
         Global.PlayNormalBtnAudio();
-        if (!_boot)
+        if (!boot)
         {
             SlideOut();
             return;
@@ -38,37 +38,37 @@ partial class UIMain
 
     void SlideOut()
     {
-        _boot = true;
-        CompleteSlide(_modelSelect);
-        CompleteSlide(_carSelect);
-        Util.SetActive(_modelSelect, true);
-        Util.SetActive(_carSelect, true);
-        _modelSelect?.SetLocalPositionX(Near);
-        _carSelect?.SetLocalPositionX(-Near);
-        Slide(_modelSelect, Far);
+        boot = true;
+        CompleteSlide(modelSelect);
+        CompleteSlide(carSelect);
+        Util.SetActive(modelSelect, true);
+        Util.SetActive(carSelect, true);
+        modelSelect?.SetLocalPositionX(Near);
+        carSelect?.SetLocalPositionX(-Near);
+        Slide(modelSelect, Far);
         Data.SetGuideStatus(EGuideType.StartUp, true);
         HideGuide();
-        Slide(_carSelect, -Far)?.OnComplete(() =>
+        Slide(carSelect, -Far)?.OnComplete(() =>
         {
-            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) ShowGuide(guide => Point(guide, _carSelect, new(0, 1, 0)));
+            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) ShowGuide(guide => Point(guide, carSelect, new(0, 1, 0)));
         });
-        Util.SetActive(_go, true);
+        Util.SetActive(go, true);
     }
 
     void OnBgBtnClick()
     {
         Global.MainUIPosManager.OnTouch(UiInput.PointerPosition);
-        if (!_boot || Data.cars.Count <= 1) return;
-        _boot = false;
-        CompleteSlide(_modelSelect);
-        CompleteSlide(_carSelect);
-        Slide(_modelSelect, Near)?.OnComplete(() => Util.SetActive(_modelSelect, false));
-        Slide(_carSelect, -Near)?.OnComplete(() =>
+        if (!boot || Data.cars.Count <= 1) return;
+        boot = false;
+        CompleteSlide(modelSelect);
+        CompleteSlide(carSelect);
+        Slide(modelSelect, Near)?.OnComplete(() => Util.SetActive(modelSelect, false));
+        Slide(carSelect, -Near)?.OnComplete(() =>
         {
-            Util.SetActive(_carSelect, false);
+            Util.SetActive(carSelect, false);
             CheckGuideUI();
         });
-        Util.SetActive(_go, false);
+        Util.SetActive(go, false);
         if (!Data.GetGuideStatus(EGuideType.ChooseCar)) HideGuide();
     }
 
@@ -136,7 +136,7 @@ partial class UIMain
     void WatchForDoubleUnlock()
     {
         SendVideoEvent("click", DoubleUnlock);
-        _watchAdComplete = false;
+        watchAdComplete = false;
         Global.SDKManager.ShowRewardAd(AdsPosType.Pos1, DoubleUnlock, OnWatchAdCallback);
     }
 
@@ -148,15 +148,15 @@ partial class UIMain
                 Hide(DefineUIName.UI_CONFIRM);
                 Global.SDKManager.ShowAdNotLoaded();
                 break;
-            case AdsPlayResult.Reward: _watchAdComplete = true; break;
-            case AdsPlayResult.AllDone when _watchAdComplete: OpenTwoBoxes(); break;
+            case AdsPlayResult.Reward: watchAdComplete = true; break;
+            case AdsPlayResult.AllDone when watchAdComplete: OpenTwoBoxes(); break;
             case AdsPlayResult.AllDone: Hide(DefineUIName.UI_CONFIRM); break;
         }
     }
 
     void OpenTwoBoxes()
     {
-        _watchAdComplete = false;
+        watchAdComplete = false;
         Global.SDKManager.SendEvent(DoubleUnlock, (string?)null);
         SendVideoEvent("finish", DoubleUnlock);
         for (int i = 0; i < boxs.Length; i++)

@@ -36,8 +36,8 @@ partial class UIMain
 
     void SetBoot(bool ready)
     {
-        _boot = ready;
-        Util.SetActive(_go, ready);
+        boot = ready;
+        Util.SetActive(go, ready);
     }
 
     public void CheckGuideUI()
@@ -67,7 +67,7 @@ partial class UIMain
             SetBoot(false);
             return PointAt("Middle/StartGame", default);
         }
-        if (_carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => Point(guide, _carSelect, new(0, 1, 0));
+        if (carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => Point(guide, carSelect, new(0, 1, 0));
         if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0) return PointAt("Box/Box", new(180, 0, 0)); // above it lies another button
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
             return !Data.GetGuideStatus(EGuideType.EditNickname) && Data.cup > CupsForName ? PointAt("Top/UserInfo/UserNamgBg", new(180, 0, 0)) : null;

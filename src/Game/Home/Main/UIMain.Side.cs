@@ -13,10 +13,10 @@ partial class UIMain
 
     static readonly Color Ready = Color.Parse("#ffe756");
 
-    SceneObject? _duckBtn, _duckBgLight;
-    Text? _duckCDTxt;
-    Tween? _duckAnim, _duckTxtAnim;
-    bool _isDuckShow;
+    SceneObject? duckBtn, duckBgLight;
+    Text? duckCDTxt;
+    Tween? duckAnim, duckTxtAnim;
+    bool isDuckShow;
     int shownRemain = -1;
     Button? btn_RemoteAPk, btn_LoginPrize;
 
@@ -102,11 +102,11 @@ partial class UIMain
 
     void ShowSideButtons()
     {
-        _isDuckShow = Data.CanShowDuck;
-        Util.SetActive(_duckBtn, _isDuckShow);
-        if (_isDuckShow) RefreshDuckCD();
-        ShowUpdatetip(_isDuckShow);
-        ShowLoginPrize(_isDuckShow);
+        isDuckShow = Data.CanShowDuck;
+        Util.SetActive(duckBtn, isDuckShow);
+        if (isDuckShow) RefreshDuckCD();
+        ShowUpdatetip(isDuckShow);
+        ShowLoginPrize(isDuckShow);
     }
 
     public void ShowUpdatetip(bool bl)
@@ -134,39 +134,39 @@ partial class UIMain
     void UpdateDuck()
     {
         bool isShown = Data.CanShowDuck;
-        if (isShown != _isDuckShow)
+        if (isShown != isDuckShow)
         {
-            _isDuckShow = isShown;
+            isDuckShow = isShown;
             if (!isShown) StopDuck();
         }
-        Util.SetActive(_duckBtn, _isDuckShow);
-        if (_isDuckShow) RefreshDuckCD();
+        Util.SetActive(duckBtn, isDuckShow);
+        if (isDuckShow) RefreshDuckCD();
     }
 
     void StopDuck()
     {
-        if (_duckTxtAnim != null && _duckCDTxt.Exists()) _duckCDTxt.Color = Color.White;
-        _duckTxtAnim?.Stop();
-        _duckAnim?.Stop();
-        (_duckTxtAnim, _duckAnim) = (null, null);
-        Util.SetActive(_duckBgLight, false);
+        if (duckTxtAnim != null && duckCDTxt.Exists()) duckCDTxt.Color = Color.White;
+        duckTxtAnim?.Stop();
+        duckAnim?.Stop();
+        (duckTxtAnim, duckAnim) = (null, null);
+        Util.SetActive(duckBgLight, false);
     }
 
     public void RefreshDuckCD()
     {
         int remain = (int)Data.GetDuckRemainTime;
-        if (remain != shownRemain) Util.SetText(_duckCDTxt, remain == 0 ? LanguageConfig.GetValue(DuckIsReady) : $"{remain / 60:D2}:{remain % 60:D2}");
+        if (remain != shownRemain) Util.SetText(duckCDTxt, remain == 0 ? LanguageConfig.GetValue(DuckIsReady) : $"{remain / 60:D2}:{remain % 60:D2}");
         shownRemain = remain;
         if (remain != 0)
         {
-            if (_duckAnim != null) StopDuck();
-            else Util.SetActive(_duckBgLight, false);
+            if (duckAnim != null) StopDuck();
+            else Util.SetActive(duckBgLight, false);
             return;
         }
-        if (_duckAnim != null || !_duckCDTxt.Exists() || !_duckBgLight.Exists()) return;
+        if (duckAnim != null || !duckCDTxt.Exists() || !duckBgLight.Exists()) return;
         // A short rest at full colour, then paler and back.
-        _duckTxtAnim = Tween.Run(_duckCDTxt, 0.7f, t => _duckCDTxt.Color = Ready.WithAlpha(1 - 0.5f * Tween.Curve(Ease.InSine, Math.Max(0, (t * 0.7f - 0.2f) / 0.5f)))).Ease(Ease.Linear).Loops(-1, LoopKind.BackAndForth);
-        _duckBgLight.SetActive(true);
-        _duckAnim = _duckBgLight.RotateBy(new Vector3(0, 0, -360), 4).Ease(Ease.Linear).Loops(-1);
+        duckTxtAnim = Tween.Run(duckCDTxt, 0.7f, t => duckCDTxt.Color = Ready.WithAlpha(1 - 0.5f * Tween.Curve(Ease.InSine, Math.Max(0, (t * 0.7f - 0.2f) / 0.5f)))).Ease(Ease.Linear).Loops(-1, LoopKind.BackAndForth);
+        duckBgLight.SetActive(true);
+        duckAnim = duckBgLight.RotateBy(new Vector3(0, 0, -360), 4).Ease(Ease.Linear).Loops(-1);
     }
 }

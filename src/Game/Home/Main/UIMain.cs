@@ -11,13 +11,13 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 {
     const int FewSoldiers = 9;
 
-    Image? _levelIcon, _boxFillAmount, _go;
-    SceneObject? _modelSelect, _carSelect, _box, offline_panel;
+    Image? levelIcon, boxFillAmount, go;
+    SceneObject? modelSelect, carSelect, box, offline_panel;
     /// <summary>The start button starts a battle; else its first tap shows what can be chosen.</summary>
-    bool _boot;
-    RawImage? _carImage, _modeImage;
-    Text? _carName, _modeName, _userNameText, txt_gm;
-    float _checkBoxInterval, _audioTime;
+    bool boot;
+    RawImage? carImage, modeImage;
+    Text? carName, modeName, userNameText, txt_gm;
+    float checkBoxInterval, audioTime;
     Tween? counting;
 
     static GameDataManager Data => Global.GameDataManager;
@@ -33,7 +33,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     protected override void AwakeImpl()
     {
-        _audioTime = GameRandom.Range(5f, 10f);
+        audioTime = GameRandom.Range(5f, 10f);
         ShowRedPoints();
         Util.SetBehaviourEnable(Util.FindChild<Image>(this, "Battle/RedPoint"), UIGameMerge.CheckPeopleWaitMerge());
 
@@ -52,17 +52,17 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         btn_RemoteAPk = Util.AddButtonClickEventListener(Object, "Top/Right/RemoteAPk", RemoteAPk, clear: true);
         btn_LoginPrize = Util.AddButtonClickEventListener(Object, "Top/Right/LoginPrize", OnLoginPrize, clear: true);
 
-        _userNameText = Util.FindChild<Text>(this, "Top/UserInfo/UserNamgBg/UserNameText");
+        userNameText = Util.FindChild<Text>(this, "Top/UserInfo/UserNamgBg/UserNameText");
         diamondText = Util.FindChild<Text>(this, "Top/DiamondContainer/DiamondText");
         goldText = Util.FindChild<Text>(this, "Top/GoldContainer/GoldText");
         cups = Util.FindChild<Text>(this, "CupBtn/CupsText");
-        (_carImage, _modeImage) = (Util.FindChild<RawImage>(this, "Middle/CarSelect/CarIcon"), Util.FindChild<RawImage>(this, "Middle/ModeSelect/ModeIcon"));
-        (_carName, _modeName) = (Util.FindChild<Text>(this, "Middle/CarSelect/Text"), Util.FindChild<Text>(this, "Middle/ModeSelect/Text"));
+        (carImage, modeImage) = (Util.FindChild<RawImage>(this, "Middle/CarSelect/CarIcon"), Util.FindChild<RawImage>(this, "Middle/ModeSelect/ModeIcon"));
+        (carName, modeName) = (Util.FindChild<Text>(this, "Middle/CarSelect/Text"), Util.FindChild<Text>(this, "Middle/ModeSelect/Text"));
         txt_gm = Util.FindChild<Text>(this, "txt_gm");
         offline_panel = Util.FindChild(Object, "offline_panel");
-        _duckBtn = Util.FindChild(Object, "Top/Right/DuckMaster");
-        _duckBgLight = Util.FindChild(Object, "Top/Right/DuckMaster/Light");
-        _duckCDTxt = Util.FindChild<Text>(this, "Top/Right/DuckMaster/Text");
+        duckBtn = Util.FindChild(Object, "Top/Right/DuckMaster");
+        duckBgLight = Util.FindChild(Object, "Top/Right/DuckMaster/Light");
+        duckCDTxt = Util.FindChild<Text>(this, "Top/Right/DuckMaster/Text");
         SetText("Middle/ModeSelect/Desc", 10005);
         SetText("Middle/CarSelect/Desc", 10004);
         SetText("Middle/StartGame/Text", 10002);
@@ -70,9 +70,9 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         SetText("Battle/Text", 10000);
         SetText("Top/Right/RemoteAPk/load", 90011);
 
-        _go = Util.FindChild<Image>(this, "Middle/StartGame/Go");
-        Util.SetActive(_modelSelect = Util.FindChild(Object, "Middle/ModeSelect"), false);
-        Util.SetActive(_carSelect = Util.FindChild(Object, "Middle/CarSelect"), false);
+        go = Util.FindChild<Image>(this, "Middle/StartGame/Go");
+        Util.SetActive(modelSelect = Util.FindChild(Object, "Middle/ModeSelect"), false);
+        Util.SetActive(carSelect = Util.FindChild(Object, "Middle/CarSelect"), false);
         if (Setting.config.enableGM)
         {
             Util.SetActive(Object, "GM", true);
@@ -89,10 +89,10 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         Data.RegisterCupChangedCallback(OnCupChanged);
         Global.MainUIPosManager.RefrehPlayer(false);
 
-        _box = Util.FindChild(Object, "Box");
-        _boxFillAmount = Util.FindChild<Image>(this, "Box/Progress/Front");
+        box = Util.FindChild(Object, "Box");
+        boxFillAmount = Util.FindChild<Image>(this, "Box/Progress/Front");
         CheckBoxState();
-        Util.SetActive(_go, false);
+        Util.SetActive(go, false);
         Util.SetActive(txt_gm, Setting.config.enableGM);
         GameRespones.OfflinetoShowPanel += ShowOffLinPanel;
     }
@@ -134,11 +134,11 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     protected override void UpdateImpl()
     {
         UpdateBox();
-        _checkBoxInterval += Clock.Delta;
-        _audioTime -= Clock.Delta;
-        if (_audioTime < 0)
+        checkBoxInterval += Clock.Delta;
+        audioTime -= Clock.Delta;
+        if (audioTime < 0)
         {
-            _audioTime = GameRandom.Range(5, 10);
+            audioTime = GameRandom.Range(5, 10);
             Global.MainUIPosManager.RandomAudio();
         }
         UpdateDuck();
@@ -162,8 +162,8 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     public override void OnGetFocus()
     {
-        _isDuckShow = Data.CanShowDuck;
-        Util.SetActive(_duckBtn, _isDuckShow);
+        isDuckShow = Data.CanShowDuck;
+        Util.SetActive(duckBtn, isDuckShow);
     }
 
     // ---- counters. Rewards that are on their way count up to the new number by themselves.
@@ -178,11 +178,11 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         int shown = cup == -1 ? Data.cup : cup;
         counting?.Stop();
         Util.SetText(cups, shown);
-        _levelIcon = Util.FindChild<Image>(this, "CupBtn/LevelIcon");
+        levelIcon = Util.FindChild<Image>(this, "CupBtn/LevelIcon");
         var (rank, next) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1), Tables.cupRankCofnig.GetRankConfigItem(true, -1));
         if (rank != null)
         {
-            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_SUB, _levelIcon, rank.rankIcon);
+            Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_SUB, levelIcon, rank.rankIcon);
             Util.SetText(Object, "CupBtn/LevelName", LanguageConfig.GetValue(rank.rankName) + LanguageConfig.GetValue(rank.levelName));
         }
         ShowCupProgress(shown, rank, next);
@@ -209,18 +209,18 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         });
     }
 
-    void RefreshName() => Util.SetText(_userNameText, Data.userName);
+    void RefreshName() => Util.SetText(userNameText, Data.userName);
 
     void RefreshCarAndMode()
     {
         if (Tables.carConfig.GetItem(Data.lastSelectCar) is { } car)
         {
-            Util.SetTexture(_carImage, "data/textures/car/" + car.icon + ".png");
-            Util.SetText(_carName, LanguageConfig.GetValue(car.name));
+            Util.SetTexture(carImage, "data/textures/car/" + car.icon + ".png");
+            Util.SetText(carName, LanguageConfig.GetValue(car.name));
         }
         if (Tables.modeConfig.GetItem(Data.lastSelectMode) is not { } mode) return;
-        Util.SetTexture(_modeImage, "data/textures/mode/" + mode.icon + ".png");
-        Util.SetText(_modeName, LanguageConfig.GetValue(mode.name));
+        Util.SetTexture(modeImage, "data/textures/mode/" + mode.icon + ".png");
+        Util.SetText(modeName, LanguageConfig.GetValue(mode.name));
     }
 
     // ---- where rewards fly to
@@ -229,7 +229,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     public override Vector3 GetDiamondPos() => PlaceOf(diamondText, 1, 0.1f);
     public override Vector3 GetGoldPos() => PlaceOf(goldText, 1, 0.1f);
-    public override Vector3 GetLevelIconPos() => _levelIcon?.Object.Position ?? default;
+    public override Vector3 GetLevelIconPos() => levelIcon?.Object.Position ?? default;
     public override Vector3 GetCupPos() => PlaceOf(cups, 0, 0.2f);
-    public override Vector3 GetBoxPos() => (_box?.Position ?? default) - new Vector3(0, 0.2f, 0);
+    public override Vector3 GetBoxPos() => (box?.Position ?? default) - new Vector3(0, 0.2f, 0);
 }

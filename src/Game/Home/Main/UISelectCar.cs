@@ -11,9 +11,9 @@ public sealed class UISelectCar : UIBaseWindow
     const string List = "Container/Viewport/Content";
     const float Margin = 20;
 
-    SceneObject? _singleCarGo, _unlockCarGo;
-    LayoutGroup? _verticalGroup;
-    SingleCarUI? _lastSelectCar, _taxi;
+    SceneObject? singleCarGo, unlockCarGo;
+    LayoutGroup? verticalGroup;
+    SingleCarUI? lastSelectCar, taxi;
 
     static GameDataManager Data => Global.GameDataManager;
 
@@ -21,28 +21,28 @@ public sealed class UISelectCar : UIBaseWindow
     {
         Util.SetText(Object, "Title", LanguageConfig.GetValue(10004));
         Util.AddButtonClickEventListener(Object, "CloseAnchor/Close", OnCloseClick);
-        _singleCarGo = Util.FindChild(Object, List + "/UISingleCar");
-        _unlockCarGo = Util.FindChild(Object, List + "/UIUnlockedCar");
-        _verticalGroup = Util.FindChild<LayoutGroup>(this, List);
-        Util.SetActive(_singleCarGo, false);
-        if (_singleCarGo == null) return;
+        singleCarGo = Util.FindChild(Object, List + "/UISingleCar");
+        unlockCarGo = Util.FindChild(Object, List + "/UIUnlockedCar");
+        verticalGroup = Util.FindChild<LayoutGroup>(this, List);
+        Util.SetActive(singleCarGo, false);
+        if (singleCarGo == null) return;
         foreach (var (id, car) in Data.cars)
         {
-            var row = _singleCarGo.Copy(_singleCarGo.Parent);
+            var row = singleCarGo.Copy(singleCarGo.Parent);
             row.SetActive(true);
             var view = new SingleCarUI(row, car, this);
-            if (id == SingleCarUI.Taxi && Data.lastSelectCar != id) _taxi = view;
+            if (id == SingleCarUI.Taxi && Data.lastSelectCar != id) taxi = view;
             if (id == Data.lastSelectCar) SelectCar(view);
         }
-        if (Data.cars.Count < Global.ConfigManager.carConfig.dataLst.Count) _unlockCarGo?.MakeLastChild();
-        else Util.SetActive(_unlockCarGo, false);
-        if (_taxi != null && Data.cars.Count <= 2 && !Data.GetGuideStatus(EGuideType.SelectTaxi)) Tasks.After(0.1f, showGuide, this);
+        if (Data.cars.Count < Global.ConfigManager.carConfig.dataLst.Count) unlockCarGo?.MakeLastChild();
+        else Util.SetActive(unlockCarGo, false);
+        if (taxi != null && Data.cars.Count <= 2 && !Data.GetGuideStatus(EGuideType.SelectTaxi)) Tasks.After(0.1f, showGuide, this);
     }
 
     /// <summary>The chosen car is in view.</summary>
     protected override void StartImpl()
     {
-        if (_verticalGroup?.GetComponent<UiRect>() is not { } list || _lastSelectCar is not { } chosen) return;
+        if (verticalGroup?.GetComponent<UiRect>() is not { } list || lastSelectCar is not { } chosen) return;
         Refresh();
         float most = Math.Max(0, list.Height - (list.Object.Parent?.GetComponent<UiRect>()?.Height ?? 0));
         list.AnchoredPosition = new(0, Math.Clamp(-chosen.Top - Margin, 0, most));
@@ -55,14 +55,14 @@ public sealed class UISelectCar : UIBaseWindow
     public void showGuide() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
     {
         guide.HideMask();
-        guide.SetFinger(_taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0), false);
+        guide.SetFinger(taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0), false);
     })));
 
     public void SelectCar(SingleCarUI row)
     {
-        if (_lastSelectCar == row) return;
-        _lastSelectCar?.OnUnSelect();
-        _lastSelectCar = row;
+        if (lastSelectCar == row) return;
+        lastSelectCar?.OnUnSelect();
+        lastSelectCar = row;
         row.OnSelect();
         if (row.Id == SingleCarUI.Taxi)
         {
@@ -74,7 +74,7 @@ public sealed class UISelectCar : UIBaseWindow
         Data.SaveSoon();
     }
 
-    public void Refresh() => _verticalGroup?.Rebuild();
+    public void Refresh() => verticalGroup?.Rebuild();
 
     void OnCloseClick()
     {
@@ -90,18 +90,18 @@ public sealed class SingleCarUI : ChoiceRow
     internal const int Taxi = 1;
     const int Bars = 4, Chosen = 10037, Choose = 10036;
 
-    readonly CarInfo _carInfo;
-    readonly UISelectCar _uiSelectCar;
-    readonly Text? _selectCarText, _unSelectCarText;
+    readonly CarInfo carInfo;
+    readonly UISelectCar uiSelectCar;
+    readonly Text? selectCarText, unSelectCarText;
 
-    public int Id => _carInfo.Id;
+    public int Id => carInfo.Id;
     public float Top => _ui.LocalPosition.Y + _ui.GetComponent<UiRect>()!.LocalMax.Y;
 
     public SingleCarUI(SceneObject row, CarInfo car, UISelectCar picker) : base(row, picker.Refresh)
     {
-        (_carInfo, _uiSelectCar) = (car, picker);
-        _selectCarText = Util.FindChild<Text>(row, "SelectionBtn/Text");
-        _unSelectCarText = Util.FindChild<Text>(row, "SelectionBtn/UnSelectText");
+        (carInfo, uiSelectCar) = (car, picker);
+        selectCarText = Util.FindChild<Text>(row, "SelectionBtn/Text");
+        unSelectCarText = Util.FindChild<Text>(row, "SelectionBtn/UnSelectText");
         InitVal();
         OnUnSelect();
     }
@@ -111,14 +111,14 @@ public sealed class SingleCarUI : ChoiceRow
         if (Global.ConfigManager.carConfig.GetItem(Id) is not { } config) return;
         _displayText = LanguageConfig.GetValue(config.desc);
         Util.SetText(_ui, "Name", LanguageConfig.GetValue(config.name));
-        Util.SetText(_ui, "Level/Text", _carInfo.level.ToString());
+        Util.SetText(_ui, "Level/Text", carInfo.level.ToString());
         Util.SetTexture(Util.FindChild<Image>(_ui, "Icon"), "data/textures/car/" + config.icon + ".png");
         Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(_ui, "Background"), config.backgroundTexture);
         var levels = Global.ConfigManager.carShowLevelConfig;
         var attributes = levels.GetItem(Id * 1000 + 1)?.attrIndexes ?? [];
         for (int i = 0; i < Bars; i++)
         {
-            var row = i < attributes.Count ? levels.GetItem(Id * 1000 + _carInfo.GetShowAttrLevel(attributes[i])) : null;
+            var row = i < attributes.Count ? levels.GetItem(Id * 1000 + carInfo.GetShowAttrLevel(attributes[i])) : null;
             Util.SetActive(_ui, $"Property_{i + 1}", row != null);
             if (row == null) continue;
             Util.SetText(_ui, $"Property_{i + 1}/Text", LanguageConfig.GetValue(row.languageIds[i]));
@@ -136,8 +136,8 @@ public sealed class SingleCarUI : ChoiceRow
     void Show(bool chosen)
     {
         ShowChosen(chosen);
-        Util.SetText(_selectCarText, chosen ? LanguageConfig.GetValue(Chosen) : "");
-        Util.SetText(_unSelectCarText, chosen ? "" : LanguageConfig.GetValue(Choose));
+        Util.SetText(selectCarText, chosen ? LanguageConfig.GetValue(Chosen) : "");
+        Util.SetText(unSelectCarText, chosen ? "" : LanguageConfig.GetValue(Choose));
         // The grey bars lie over the coloured ones.
         for (int i = 1; i <= Bars; i++) Util.SetActive(_ui, $"Property_{i}/FrontUnSelect", !chosen);
     }
@@ -145,6 +145,6 @@ public sealed class SingleCarUI : ChoiceRow
     protected override void OnSelectBtnClick()
     {
         Global.PlayNormalBtnAudio();
-        _uiSelectCar.SelectCar(this);
+        uiSelectCar.SelectCar(this);
     }
 }

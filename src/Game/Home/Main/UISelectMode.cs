@@ -9,21 +9,21 @@ public sealed class UISelectMode : UIBaseWindow
 {
     const string List = "Container/Viewport/Content";
 
-    SceneObject? _singleModeGo;
-    LayoutGroup? _verticalGroup;
-    SingleModeUI? _lastSelectMode;
+    SceneObject? singleModeGo;
+    LayoutGroup? verticalGroup;
+    SingleModeUI? lastSelectMode;
 
     protected override void AwakeImpl()
     {
         Util.SetText(Object, "Title", LanguageConfig.GetValue(10005));
         Util.AddButtonClickEventListener(Object, "CloseAnchor/Close", OnCloseClick);
-        _singleModeGo = Util.FindChild(Object, List + "/UISingleMode");
-        _verticalGroup = Util.FindChild<LayoutGroup>(this, List);
-        Util.SetActive(_singleModeGo, false);
-        if (_singleModeGo == null) return;
+        singleModeGo = Util.FindChild(Object, List + "/UISingleMode");
+        verticalGroup = Util.FindChild<LayoutGroup>(this, List);
+        Util.SetActive(singleModeGo, false);
+        if (singleModeGo == null) return;
         foreach (var mode in Global.ConfigManager.modeConfig.dataLst)
         {
-            var row = _singleModeGo.Copy(_singleModeGo.Parent);
+            var row = singleModeGo.Copy(singleModeGo.Parent);
             row.SetActive(true);
             var view = new SingleModeUI(row, mode, this);
             if (mode.id != Global.GameDataManager.lastSelectMode) continue;
@@ -40,13 +40,13 @@ public sealed class UISelectMode : UIBaseWindow
 
     public void SelectMode(SingleModeUI row)
     {
-        if (_lastSelectMode == row) return;
-        _lastSelectMode?.OnUnSelect();
-        _lastSelectMode = row;
+        if (lastSelectMode == row) return;
+        lastSelectMode?.OnUnSelect();
+        lastSelectMode = row;
         row.OnSelect();
     }
 
-    public void Refresh() => _verticalGroup?.Rebuild();
+    public void Refresh() => verticalGroup?.Rebuild();
 
     void OnCloseClick()
     {
@@ -60,17 +60,17 @@ public sealed class SingleModeUI : ChoiceRow
 {
     const int NotYet = 10030, Choose = 10036, Chosen = 10037, RefusedSound = 3017;
 
-    readonly ModeConfigItem _modeInfo;
-    readonly UISelectMode _uiSelectMode;
-    readonly Text? _unSelecttModeText, _selectModeText;
-    readonly SceneObject? _bgColorImage;
+    readonly ModeConfigItem modeInfo;
+    readonly UISelectMode uiSelectMode;
+    readonly Text? unSelecttModeText, selectModeText;
+    readonly SceneObject? bgColorImage;
 
     public SingleModeUI(SceneObject row, ModeConfigItem mode, UISelectMode picker) : base(row, picker.Refresh)
     {
-        (_modeInfo, _uiSelectMode) = (mode, picker);
-        _unSelecttModeText = Util.FindChild<Text>(row, "SelectionBtn/Text");
-        _selectModeText = Util.FindChild<Text>(row, "SelectionBtn/UnSelectText");
-        _bgColorImage = Util.FindChild(row, "Selected");
+        (modeInfo, uiSelectMode) = (mode, picker);
+        unSelecttModeText = Util.FindChild<Text>(row, "SelectionBtn/Text");
+        selectModeText = Util.FindChild<Text>(row, "SelectionBtn/UnSelectText");
+        bgColorImage = Util.FindChild(row, "Selected");
         _displayText = LanguageConfig.GetValue(mode.info);
         Util.SetText(row, "Name", LanguageConfig.GetValue(mode.name));
         Util.SetText(row, "Desc", LanguageConfig.GetValue(mode.desc));
@@ -85,19 +85,19 @@ public sealed class SingleModeUI : ChoiceRow
     void Show(bool chosen, int text)
     {
         ShowChosen(chosen);
-        Util.SetActive(_bgColorImage, chosen);
-        Util.SetText(_unSelecttModeText, chosen ? "" : LanguageConfig.GetValue(text));
-        Util.SetText(_selectModeText, chosen ? LanguageConfig.GetValue(text) : "");
+        Util.SetActive(bgColorImage, chosen);
+        Util.SetText(unSelecttModeText, chosen ? "" : LanguageConfig.GetValue(text));
+        Util.SetText(selectModeText, chosen ? LanguageConfig.GetValue(text) : "");
     }
 
     protected override void OnSelectBtnClick()
     {
-        if (_modeInfo.id != 0)
+        if (modeInfo.id != 0)
         {
             Global.PlayAudio(RefusedSound, false, null);
             return;
         }
         Global.PlayNormalBtnAudio();
-        _uiSelectMode.SelectMode(this);
+        uiSelectMode.SelectMode(this);
     }
 }

@@ -11,42 +11,42 @@ public sealed class UISetting : UIBaseWindow
     const int CupsForName = 60;
     const float WideView = 0.99f, TimeToOpen = 0.3f;
 
-    TextField? _inputFiled;
-    Text? _tips, _viewTips;
-    Slider? _musicSlider, _audioSlider, _viewSlider;
-    SceneObject? _shakeOnGo, _shakeOffGo;
+    TextField? inputFiled;
+    Text? tips, viewTips;
+    Slider? musicSlider, audioSlider, viewSlider;
+    SceneObject? shakeOnGo, shakeOffGo;
 
     static GameDataManager Data => Global.GameDataManager;
 
     protected override void AwakeImpl()
     {
-        _inputFiled = Util.FindChild<TextField>(this, "Panel/Top/InputField");
-        _tips = Util.FindChild<Text>(this, "Panel/Top/Tips");
-        _musicSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Music/Slider");
-        _audioSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Audio/Slider");
-        _viewSlider = Util.FindChild<Slider>(this, "Panel/Bottom/View/Slider");
-        _viewTips = Util.FindChild<Text>(this, "Panel/Bottom/View/Tips");
-        _shakeOnGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomOpen");
-        _shakeOffGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomClose");
+        inputFiled = Util.FindChild<TextField>(this, "Panel/Top/InputField");
+        tips = Util.FindChild<Text>(this, "Panel/Top/Tips");
+        musicSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Music/Slider");
+        audioSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Audio/Slider");
+        viewSlider = Util.FindChild<Slider>(this, "Panel/Bottom/View/Slider");
+        viewTips = Util.FindChild<Text>(this, "Panel/Bottom/View/Tips");
+        shakeOnGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomOpen");
+        shakeOffGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomClose");
 
-        if (_inputFiled != null) _inputFiled.Content = Data.userName;
-        if (_audioSlider != null) _audioSlider.Value = Data.audioVolume;
-        if (_musicSlider != null) _musicSlider.Value = Data.musicVolume;
-        if (_viewSlider != null)
+        if (inputFiled != null) inputFiled.Content = Data.userName;
+        if (audioSlider != null) audioSlider.Value = Data.audioVolume;
+        if (musicSlider != null) musicSlider.Value = Data.musicVolume;
+        if (viewSlider != null)
         {
-            (_viewSlider.Min, _viewSlider.Max) = Setting.config.enableGM ? (-1, 3) : (GlobalConfig.ViewPointMin, GlobalConfig.ViewPointMax);
-            _viewSlider.Value = Data.BattleViewPoint;
+            (viewSlider.Min, viewSlider.Max) = Setting.config.enableGM ? (-1, 3) : (GlobalConfig.ViewPointMin, GlobalConfig.ViewPointMax);
+            viewSlider.Value = Data.BattleViewPoint;
         }
-        Util.SetText(_viewTips, LanguageConfig.GetValue(10064));
+        Util.SetText(viewTips, LanguageConfig.GetValue(10064));
         ShowViewTip();
         ShowVibrate();
-        Util.SetText(_tips, "");
+        Util.SetText(tips, "");
 
         // Only what the player does counts from here on.
-        _inputFiled?.EditEnded.Add(OnNameEdited);
-        _audioSlider?.Changed.Add(Global.SetAudioVolume);
-        _musicSlider?.Changed.Add(Global.SetBGMusicVolume);
-        _viewSlider?.Changed.Add(value =>
+        inputFiled?.EditEnded.Add(OnNameEdited);
+        audioSlider?.Changed.Add(Global.SetAudioVolume);
+        musicSlider?.Changed.Add(Global.SetBGMusicVolume);
+        viewSlider?.Changed.Add(value =>
         {
             Data.BattleViewPoint = value;
             ShowViewTip();
@@ -57,7 +57,7 @@ public sealed class UISetting : UIBaseWindow
 
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() => Data?.SaveSoon();
-    public override void OnHide() => _inputFiled?.Blur(); // a name that was typed counts, however the window closes
+    public override void OnHide() => inputFiled?.Blur(); // a name that was typed counts, however the window closes
 
     public override void OnShow()
     {
@@ -70,16 +70,16 @@ public sealed class UISetting : UIBaseWindow
         if (!Data.GetGuideStatus(EGuideType.EditNickname)) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
         {
             guide.HideMask();
-            if (_inputFiled.Exists()) guide.SetFinger(_inputFiled.Object.Position, new Vector3(180, 0, 0), false);
+            if (inputFiled.Exists()) guide.SetFinger(inputFiled.Object.Position, new Vector3(180, 0, 0), false);
         })));
     }
 
-    void ShowViewTip() => Util.SetActive(_viewTips, Data.BattleViewPoint < WideView);
+    void ShowViewTip() => Util.SetActive(viewTips, Data.BattleViewPoint < WideView);
 
     void ShowVibrate()
     {
-        Util.SetActive(_shakeOnGo, Data.vibrate);
-        Util.SetActive(_shakeOffGo, !Data.vibrate);
+        Util.SetActive(shakeOnGo, Data.vibrate);
+        Util.SetActive(shakeOffGo, !Data.vibrate);
     }
 
     void OnVibrateClick()
@@ -96,7 +96,7 @@ public sealed class UISetting : UIBaseWindow
         if (string.IsNullOrWhiteSpace(name)) return;
         if (Global.ConfigManager.sensitiveConfig.HasSensitiveWords(name))
         {
-            Util.SetText(_tips, "名字有违禁词汇，请重新输入");
+            Util.SetText(tips, "名字有违禁词汇，请重新输入");
             return;
         }
         Data.SetUserName(name);
@@ -107,13 +107,13 @@ public sealed class UISetting : UIBaseWindow
             Global.SDKManager.SendEvent("GUIDE", 1009);
         }
         HideGuide();
-        Util.SetText(_tips, "");
+        Util.SetText(tips, "");
     }
 
     void OnCloseClick()
     {
         Global.PlayNormalBtnAudio();
-        _inputFiled?.Blur();
+        inputFiled?.Blur();
         // Who has been shown the name and keeps it is not asked again.
         if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE)) Data.SetGuideStatus(EGuideType.EditNickname, true);
         HideGuide();

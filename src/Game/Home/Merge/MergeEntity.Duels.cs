@@ -48,45 +48,45 @@ partial class MergeEntity
         }
     }
 
-    readonly Queue<ShowMergePlayerEntity> _winPlayers = new(5);
-    readonly List<MergeTuple> _idlePlayerTuples = new(5), _tempPlayerTuples = new(5);
-    readonly Dictionary<int, MergeTuple> _mergingPlayerTuples = new(5);
+    readonly Queue<ShowMergePlayerEntity> winPlayers = new(5);
+    readonly List<MergeTuple> idlePlayerTuples = new(5), tempPlayerTuples = new(5);
+    readonly Dictionary<int, MergeTuple> mergingPlayerTuples = new(5);
     readonly List<int> fightAnimIndex = new(10);
-    PlayerInfo? _playerInfo;
+    PlayerInfo? playerInfo;
     bool isRoundOver = true, isTempTimeUp, isAddTempGroup;
     int remainSpwanCount;
 
     void ClearDuels()
     {
-        _idlePlayers.Clear();
-        _totalPlayers.Clear();
-        _winPlayers.Clear();
-        _mergingPlayerTuples.Clear();
-        _idlePlayerTuples.Clear();
-        _tempPlayerTuples.Clear();
+        idlePlayers.Clear();
+        totalPlayers.Clear();
+        winPlayers.Clear();
+        mergingPlayerTuples.Clear();
+        idlePlayerTuples.Clear();
+        tempPlayerTuples.Clear();
         mergeEmptyPoses.Clear();
         fightAnimIndex.Clear();
-        (_playerInfo, isRoundOver, isTempTimeUp, isAddTempGroup, remainSpwanCount) = (null, true, false, false, 0);
+        (playerInfo, isRoundOver, isTempTimeUp, isAddTempGroup, remainSpwanCount) = (null, true, false, false, 0);
     }
 
     /// <summary>The duels' spots cover half a circle; each duel also uses the spot across.</summary>
     void SetDuelSpots(int normalMergeGroup, int tempMergeGroup)
     {
         mergeEmptyPoses.Clear();
-        _idlePlayerTuples.Clear();
-        _tempPlayerTuples.Clear();
+        idlePlayerTuples.Clear();
+        tempPlayerTuples.Clear();
         int count = normalMergeGroup + tempMergeGroup;
         for (int i = 0; i < count; i++)
         {
             float angle = i * MathF.PI / count;
             mergeEmptyPoses.Add(new(OnRing(GlobalConfig.MergeDistance, angle), angle * MathExtra.Rad2Deg));
-            (i < normalMergeGroup ? _idlePlayerTuples : _tempPlayerTuples).Add(new MergeTuple(i));
+            (i < normalMergeGroup ? idlePlayerTuples : tempPlayerTuples).Add(new MergeTuple(i));
         }
     }
 
     public void StartMerge(PlayerInfo playerInfo)
     {
-        (_playerInfo, isMergeStart) = (playerInfo, true);
+        (this.playerInfo, isMergeStart) = (playerInfo, true);
         EndVisits();
     }
 
@@ -109,7 +109,7 @@ partial class MergeEntity
         isTempTimeUp = false;
         if (isAddTempGroup) return;
         isAddTempGroup = true;
-        _idlePlayerTuples.AddRange(_tempPlayerTuples);
+        idlePlayerTuples.AddRange(tempPlayerTuples);
     }
 
     public void StopTempGroup() => isTempTimeUp = true;
@@ -118,34 +118,34 @@ partial class MergeEntity
     void UpdateDuels()
     {
         if (!isMergeStart || remainSpwanCount > 0) return;
-        if (isRoundOver && _totalPlayers.Count == 1) Complete(_totalPlayers[0], _totalPlayers[0].config!); // the game was left between the last duel and its end
+        if (isRoundOver && totalPlayers.Count == 1) Complete(totalPlayers[0], totalPlayers[0].config!); // the game was left between the last duel and its end
         else if (isRoundOver) StartRound();
         else
-            foreach (var duel in _mergingPlayerTuples.Values) duel.OnUpdate();
+            foreach (var duel in mergingPlayerTuples.Values) duel.OnUpdate();
     }
 
     void StartRound()
     {
-        if (_totalPlayers.Count == 2) Global.BattleManager.BattleCamera.SetCameraOffset(0, new(38.1f, 0, 0), new(0, 10, -12.5f));
+        if (totalPlayers.Count == 2) Global.BattleManager.BattleCamera.SetCameraOffset(0, new(38.1f, 0, 0), new(0, 10, -12.5f));
         if (isTempTimeUp) WithdrawTempGroups();
         if (fightAnimIndex.Count == 0)
         {
-            if (_playerInfo == null) Log.Error("player info is null");
-            for (int i = _playerInfo?.unlockAnimIndex ?? 0; i >= 0; i--) fightAnimIndex.Add(i);
+            if (playerInfo == null) Log.Error("player info is null");
+            for (int i = playerInfo?.unlockAnimIndex ?? 0; i >= 0; i--) fightAnimIndex.Add(i);
         }
         int drawn = GameRandom.Range(0, fightAnimIndex.Count), animation = fightAnimIndex[drawn];
         fightAnimIndex.RemoveAt(drawn);
-        for (int i = _idlePlayerTuples.Count - 1; i >= 0; i--) StartDuel(_idlePlayerTuples[i], animation);
+        for (int i = idlePlayerTuples.Count - 1; i >= 0; i--) StartDuel(idlePlayerTuples[i], animation);
         isRoundOver = false;
     }
 
     void WithdrawTempGroups()
     {
-        _idlePlayerTuples.RemoveAll(_tempPlayerTuples.Contains);
-        while (_winPlayers.TryDequeue(out var winner))
+        idlePlayerTuples.RemoveAll(tempPlayerTuples.Contains);
+        while (winPlayers.TryDequeue(out var winner))
         {
-            _idlePlayers.Insert(0, winner);
-            if (_winPlayers.Count > _idlePlayerTuples.Count - 1) FreeSpot(winner);
+            idlePlayers.Insert(0, winner);
+            if (winPlayers.Count > idlePlayerTuples.Count - 1) FreeSpot(winner);
         }
         (isTempTimeUp, isAddTempGroup) = (false, false);
     }
@@ -154,20 +154,20 @@ partial class MergeEntity
 
     ShowMergePlayerEntity? TakeIdle()
     {
-        if (_idlePlayers.Count == 0) return null;
-        var soldier = _idlePlayers[0];
-        _idlePlayers.RemoveAt(0);
+        if (idlePlayers.Count == 0) return null;
+        var soldier = idlePlayers[0];
+        idlePlayers.RemoveAt(0);
         return soldier;
     }
 
     void StartDuel(MergeTuple duel, int animation)
     {
-        if (_winPlayers.Count + _idlePlayers.Count < 2) return;
-        if (!_winPlayers.TryDequeue(out var first)) first = TakeIdle()!;
+        if (winPlayers.Count + idlePlayers.Count < 2) return;
+        if (!winPlayers.TryDequeue(out var first)) first = TakeIdle()!;
         var second = TakeIdle();
         if (second == null)
         {
-            second = _winPlayers.Dequeue();
+            second = winPlayers.Dequeue();
             FreeSpot(second);
         }
         var (a, b) = (first.showProperty, second.showProperty);
@@ -189,7 +189,7 @@ partial class MergeEntity
             soldier.targetRotation = MathExtra.Euler(0, -90 - soldier.targetAngle, 0);
         }
         duel.StartMerge(first, second);
-        _mergingPlayerTuples[duel.id] = duel;
+        mergingPlayerTuples[duel.id] = duel;
 
         static void Across(ShowMergePlayerComponent one, ShowMergePlayerComponent other) =>
             (other.targetPos, other.targetAngle) = (new(-one.targetPos.X, StageHeight, -one.targetPos.Z), (one.targetAngle + 180) % 360);
@@ -198,7 +198,7 @@ partial class MergeEntity
     /// <summary>A duellist has shown how his duel ended.</summary>
     public void OnMergeResult(bool win, ShowMergePlayerEntity soldier)
     {
-        if (!_mergingPlayerTuples.TryGetValue(soldier.showProperty.mergeGroupIndex, out var duel) || _playerInfo == null) return;
+        if (!mergingPlayerTuples.TryGetValue(soldier.showProperty.mergeGroupIndex, out var duel) || playerInfo == null) return;
         duel.RemovePlayer(win, soldier);
         var row = soldier.config!;
         if (win) PayWin(soldier, row);
@@ -207,28 +207,28 @@ partial class MergeEntity
             RemoveSoldier(soldier);
             Global.GameDataManager.OnPlayerMerged(row.id, row.pieceId);
         }
-        if (_totalPlayers.Count == 1 && duel.remainPlayerCount <= 0)
+        if (totalPlayers.Count == 1 && duel.remainPlayerCount <= 0)
         {
-            Complete(_totalPlayers[0], row);
+            Complete(totalPlayers[0], row);
             return;
         }
         if (duel.remainPlayerCount > 0) return;
-        _mergingPlayerTuples.Remove(duel.id);
+        mergingPlayerTuples.Remove(duel.id);
         if (duel.winPlayer is { } winner)
         {
             winner.SetNextState((int)EShowMergePlayerState.Idle);
-            _winPlayers.Enqueue(winner);
+            winPlayers.Enqueue(winner);
             PlayEffect(WinEffect, default, null, winner.RenderObject?.Object);
         }
-        if (_mergingPlayerTuples.Count == 0) isRoundOver = true;
+        if (mergingPlayerTuples.Count == 0) isRoundOver = true;
     }
 
     void PayWin(ShowMergePlayerEntity soldier, SoldierConfigItem row)
     {
-        if (_totalPlayers.Count > 1) PlayEffect(CheerEffect, default, null, soldier.RenderObject?.Object);
+        if (totalPlayers.Count > 1) PlayEffect(CheerEffect, default, null, soldier.RenderObject?.Object);
         var tables = Global.ConfigManager.globalConfig;
         float share = tables.GetFloatValue(3071, 1), perDance = tables.GetFloatValue(3072, 1);
-        int gold = (int)MathF.Round(row.piecePrice / share * ((_playerInfo!.unlockAnimIndex + 1) / perDance + 1));
+        int gold = (int)MathF.Round(row.piecePrice / share * ((playerInfo!.unlockAnimIndex + 1) / perDance + 1));
         Global.GameDataManager.AddGold(gold, true);
         Global.PlayAudio(WinSound, false, null);
         Refresh(UIParam.Require("addMergeGold", gold));

@@ -18,7 +18,7 @@ public sealed partial class MergeEntity : HomeRoom
 
     readonly ShowPlayerStateMachine machine = new();
     readonly List<Spot> emptyPoses = new(MostSoldiers), mergeEmptyPoses = new(10);
-    readonly List<ShowMergePlayerEntity> _idlePlayers = new(40), _totalPlayers = new(40);
+    readonly List<ShowMergePlayerEntity> idlePlayers = new(40), totalPlayers = new(40);
     SceneObject? clock;
     SceneObject? tip1, tip2;
     ulong entityId;
@@ -115,7 +115,7 @@ public sealed partial class MergeEntity : HomeRoom
 
     void SetPlayerAnimatorSpeed()
     {
-        foreach (var soldier in _totalPlayers)
+        foreach (var soldier in totalPlayers)
         {
             soldier.showProperty.moveSpeed = GlobalConfig.MergeMoveSpeed;
             soldier.SetAnimatorSpeed(GlobalConfig.MergeAnimSpeed);
@@ -139,15 +139,15 @@ public sealed partial class MergeEntity : HomeRoom
         (soldier.showProperty.bornAngle, soldier.showProperty.bornPosition) = (spot.Angle, spot.Place);
         showPlayerEntities.Add(soldier);
         showPlayerEntities_runing.Add(soldier);
-        _totalPlayers.Add(soldier);
-        _idlePlayers.Add(soldier);
+        totalPlayers.Add(soldier);
+        idlePlayers.Add(soldier);
         remainSpwanCount++;
         if (Visitor != null) After(1.5f, () => { if (Visitor != null && showPlayerEntities.Contains(soldier)) soldier.SetNextState((int)EShowMergePlayerState.HandUpAttack); });
     }
 
     void RemoveSoldier(ShowMergePlayerEntity soldier)
     {
-        _totalPlayers.Remove(soldier);
+        totalPlayers.Remove(soldier);
         showPlayerEntities_runing.Remove(soldier);
         soldier.OnDisappear();
         showPlayerEntities.Remove(soldier);

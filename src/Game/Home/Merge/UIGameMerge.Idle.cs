@@ -15,24 +15,24 @@ partial class UIGameMerge
 
     static readonly string[] tips = ["不足30人时会跳招财舞", "天天招财舞！遇事特靠谱!", "人物平均等级越高金币越多", "竞技新姿势越多金币越多", "偶尔会一人过去两人回来"];
 
-    SceneObject? _unlockAnimPanel, _unlockTimePanel, Tip_block, speedtime, goldtime, blink_text, blinkhangup_text, healthBar, boxButton;
-    Button? _unlockAnimBtn, addspeed, addglod;
-    Text? _unlockTime, _unlockFinish, Tip_block_text, text_speedtime, text_goldtime;
-    UI9ScaleSlider? _unlockSlider;
+    SceneObject? unlockAnimPanel, unlockTimePanel, Tip_block, speedtime, goldtime, blink_text, blinkhangup_text, healthBar, boxButton;
+    Button? unlockAnimBtn, addspeed, addglod;
+    Text? unlockTime, unlockFinish, Tip_block_text, text_speedtime, text_goldtime;
+    UI9ScaleSlider? unlockSlider;
     Image? hangup_bar;
     int speed_count = 1, count, boxId;
-    float _nextUpdateStep, nextTip;
+    float nextUpdateStep, nextTip;
     bool showguid;
     List<BoxReward> rewards = [];
 
     void BindIdle()
     {
-        _unlockAnimPanel = Util.FindChild(Object, "panel_unlock_anim");
-        _unlockTimePanel = Util.FindChild(_unlockAnimPanel, "panel_time");
-        _unlockTime = Util.FindChild<Text>(_unlockTimePanel, "txt_unlock_time");
-        _unlockFinish = Util.FindChild<Text>(_unlockAnimPanel, "txt_finish");
-        _unlockSlider = Util.FindChild<UI9ScaleSlider>(_unlockAnimPanel, "unlock_progress");
-        _unlockAnimBtn = Util.AddButtonClickEventListener(_unlockAnimPanel, "btn_unlock", OnUnlockAnimClicked, clear: true);
+        unlockAnimPanel = Util.FindChild(Object, "panel_unlock_anim");
+        unlockTimePanel = Util.FindChild(unlockAnimPanel, "panel_time");
+        unlockTime = Util.FindChild<Text>(unlockTimePanel, "txt_unlock_time");
+        unlockFinish = Util.FindChild<Text>(unlockAnimPanel, "txt_finish");
+        unlockSlider = Util.FindChild<UI9ScaleSlider>(unlockAnimPanel, "unlock_progress");
+        unlockAnimBtn = Util.AddButtonClickEventListener(unlockAnimPanel, "btn_unlock", OnUnlockAnimClicked, clear: true);
         Tip_block = Util.FindChild(Object, "Tip_block");
         Tip_block_text = Util.FindChild<Text>(Tip_block, "tips/Text");
         (speedtime, goldtime) = (Util.FindChild(Tip_block, "speedtime"), Util.FindChild(Tip_block, "goldtime"));
@@ -77,26 +77,26 @@ partial class UIGameMerge
     {
         UpdateGoldenough();
         if (Clock.Time >= nextTip) ShowTips();
-        if (_selectPlayerInfo is not { } info || Clock.Time < _nextUpdateStep) return;
+        if (selectPlayerInfo is not { } info || Clock.Time < nextUpdateStep) return;
         bool dances = Merge is { isHangupGold: true };
         if (info.unlockAnimRemainTime > 0)
         {
             ShowDance(dances, withTips: false);
-            Util.SetActive(_unlockAnimPanel, true);
+            Util.SetActive(unlockAnimPanel, true);
             Util.SetActive(monitor_, false);
             SetUnlockProgress(info);
-            _nextUpdateStep = Clock.Time + 1;
+            nextUpdateStep = Clock.Time + 1;
         }
         else if (info.isUnlockFinish)
         {
-            Util.SetActive(_unlockAnimPanel, true);
+            Util.SetActive(unlockAnimPanel, true);
             Util.SetActive(monitor_, false);
             SetUnlockProgress(info);
             ShowDance(dances && SoldiersInScene > 0, withTips: false);
         }
         else
         {
-            Util.SetActive(_unlockAnimPanel, false);
+            Util.SetActive(unlockAnimPanel, false);
             ShowDance(dances && info.Id != 1 && SoldiersInScene is > 0 and < MergeEntity.MostSoldiers && !info.isMerging, withTips: true);
             if (info.isMerging) Util.SetActive(monitor_, true);
         }
@@ -130,27 +130,27 @@ partial class UIGameMerge
 
     void RefreshUnlockAnim(PlayerInfo info)
     {
-        Util.SetActive(_unlockAnimPanel, info.unlockAnimRemainTime > 0 || info.isUnlockFinish);
+        Util.SetActive(unlockAnimPanel, info.unlockAnimRemainTime > 0 || info.isUnlockFinish);
         if (info.Id == 1) Util.SetActive(Tip_block, false);
-        _nextUpdateStep = 0;
+        nextUpdateStep = 0;
         SetUnlockProgress(info);
     }
 
     void SetUnlockProgress(PlayerInfo info)
     {
         float rest = info.unlockAnimRemainTime;
-        Util.SetActive(_unlockTimePanel, rest > 0);
-        Util.SetActive(_unlockAnimBtn, info.isUnlockFinish);
-        if (rest > 0) Util.SetText(_unlockTime, Util.FormatTimeToMinutes((int)MathF.Ceiling(rest)));
-        Util.SetText(_unlockFinish, rest > 0 ? "" : LanguageConfig.GetValue(20075));
-        if (_unlockSlider != null) _unlockSlider.progress = 1 - MathF.Max(rest, 0) * info.unlockAnimRate;
+        Util.SetActive(unlockTimePanel, rest > 0);
+        Util.SetActive(unlockAnimBtn, info.isUnlockFinish);
+        if (rest > 0) Util.SetText(unlockTime, Util.FormatTimeToMinutes((int)MathF.Ceiling(rest)));
+        Util.SetText(unlockFinish, rest > 0 ? "" : LanguageConfig.GetValue(20075));
+        if (unlockSlider != null) unlockSlider.progress = 1 - MathF.Max(rest, 0) * info.unlockAnimRate;
     }
 
     void OnUnlockAnimClicked()
     {
         Global.PlayNormalBtnAudio();
         Report("click_ui", ("ui_id", 11));
-        if (_selectPlayerInfo is not { } info) return;
+        if (selectPlayerInfo is not { } info) return;
         Show(DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", info, "callback", (Action<int, int>)((cupCount, goldCount) =>
         {
             Data.AddCup(cupCount, false);
@@ -180,7 +180,7 @@ partial class UIGameMerge
         })));
     }
 
-    void SendDance(string what, string location) => Report("video", ("video_type", what), ("video_location", location), ("player_id", _selectPlayerInfo?.Id ?? 0), ("player_level", _selectPlayerInfo?.level ?? 0));
+    void SendDance(string what, string location) => Report("video", ("video_type", what), ("video_location", location), ("player_id", selectPlayerInfo?.Id ?? 0), ("player_level", selectPlayerInfo?.level ?? 0));
 
     void AddhangupSpeed()
     {
@@ -284,7 +284,7 @@ partial class UIGameMerge
             Global.SDKManager.SendEvent(BirdsBox, "");
             SendBox("finish");
             OpenHangupBox();
-            ADEvent.VIDEO_HANG_UP_BONUS(++Data.HangupBoxTimes, _selectPlayerInfo?.Id ?? 0, boxId);
+            ADEvent.VIDEO_HANG_UP_BONUS(++Data.HangupBoxTimes, selectPlayerInfo?.Id ?? 0, boxId);
             Data.AddNewBox(boxId, EBoxSource.Hang_up);
         }, () =>
         {

@@ -17,11 +17,11 @@ partial class UIGameMerge
     const int ManyPurchases = 14, SomePurchases = 4, FreeSpeedUps = 3;
     const float delaytime = 0.1f;
 
-    readonly SceneObject?[] _playerStatePanels = new SceneObject?[(int)ESelectPlayerState.Max];
-    ESelectPlayerState _selectPlayerState;
+    readonly SceneObject?[] playerStatePanels = new SceneObject?[(int)ESelectPlayerState.Max];
+    ESelectPlayerState selectPlayerState;
     SceneObject? tip, ad_getall, gather, watchButton;
     GameTask? pendingState;
-    int _piecePrice, _buyGroupCost, buycount;
+    int piecePrice, buyGroupCost, buycount;
     bool ISuseDiamond;
 
     static int GroupCost(int playerId) =>
@@ -32,8 +32,8 @@ partial class UIGameMerge
     {
         var states = Util.FindChild(Object, "panel_bottom/panel_states");
         foreach (var (state, name) in ((ESelectPlayerState, string)[])[(ESelectPlayerState.EPrepareMerge, "state_level_up"), (ESelectPlayerState.EGather, "state_gather"), (ESelectPlayerState.EBuyGroup, "state_buy_group"), (ESelectPlayerState.EAdGroup, "state_ad_group")])
-            _playerStatePanels[(int)state] = Util.FindChild(states, name);
-        gather = _playerStatePanels[(int)ESelectPlayerState.EGather];
+            playerStatePanels[(int)state] = Util.FindChild(states, name);
+        gather = playerStatePanels[(int)ESelectPlayerState.EGather];
         (tip, ad_getall, watchButton) = (Util.FindChild(gather, "tip"), Util.FindChild(gather, "ad_getall"), Util.FindChild(states, "state_ad_group/btn_watch"));
         OnClick("panel_bottom/panel_states/state_level_up", () => OnStartMergeClicked(true));
         OnClick("panel_bottom/panel_states/state_gather/btn_buy", OnBuyPiecesClicked);
@@ -51,7 +51,7 @@ partial class UIGameMerge
 
     void RefreshSelectState(PlayerInfo info, int owned)
     {
-        _piecePrice = 0;
+        piecePrice = 0;
         if (!info.isMerging)
         {
             Util.SetActive(monitor_, false);
@@ -71,11 +71,11 @@ partial class UIGameMerge
 
     public void OnEnterPlayerState(ESelectPlayerState state)
     {
-        Global.PlayBGMusic(_selectPlayerInfo is { isMerging: true } ? "data/music/homecharacter02.mp3" : "data/music/homecharacter01.mp3");
-        _selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Room.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
-        for (int i = 0; i < _playerStatePanels.Length; i++) _playerStatePanels[i]?.SetActive(i == (int)_selectPlayerState);
-        if (_selectPlayerState == ESelectPlayerState.EGather) RefreshGather();
-        else if (_selectPlayerState is ESelectPlayerState.EBuyGroup or ESelectPlayerState.EAdGroup) RefreshGroupCost();
+        Global.PlayBGMusic(selectPlayerInfo is { isMerging: true } ? "data/music/homecharacter02.mp3" : "data/music/homecharacter01.mp3");
+        selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Room.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
+        for (int i = 0; i < playerStatePanels.Length; i++) playerStatePanels[i]?.SetActive(i == (int)selectPlayerState);
+        if (selectPlayerState == ESelectPlayerState.EGather) RefreshGather();
+        else if (selectPlayerState is ESelectPlayerState.EBuyGroup or ESelectPlayerState.EAdGroup) RefreshGroupCost();
         Util.SetActive(players, "img_no_option", false);
         RefreshGroup();
     }
@@ -100,7 +100,7 @@ partial class UIGameMerge
 
     void RefreshGather()
     {
-        if (_selectPlayerInfo is not { } info || SelectedType is not { } row || gather == null) return;
+        if (selectPlayerInfo is not { } info || SelectedType is not { } row || gather == null) return;
         int owned = Pieces(row);
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= owned)
             Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
@@ -114,17 +114,17 @@ partial class UIGameMerge
         Util.SetActive(gather, "panel_count", canBuy);
         Util.SetText(gather, "panel_count/txt_count", StringHelper.Format("{0}/{1}", owned, info.remainNeedPieces));
         if (!canBuy) return;
-        _piecePrice = (int)(Math.Pow(row.expandRate, info.level - 1) * row.piecePrice);
-        Util.SetText(gather, "btn_buy/txt_money", _piecePrice.ToString());
-        AllowEffect("btn_buy", gather, PressEffect, Data.gold >= _piecePrice);
+        piecePrice = (int)(Math.Pow(row.expandRate, info.level - 1) * row.piecePrice);
+        Util.SetText(gather, "btn_buy/txt_money", piecePrice.ToString());
+        AllowEffect("btn_buy", gather, PressEffect, Data.gold >= piecePrice);
     }
 
     static void AllowEffect(string button, SceneObject? panel, int effect, bool allow) { if (Util.FindChild<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow); }
 
     void OnBuyPiecesClicked()
     {
-        if (_selectPlayerInfo is not { } info || SelectedType is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectPlayerState.EGather) return;
-        if (Data.gold < _piecePrice)
+        if (selectPlayerInfo is not { } info || SelectedType is not { } row || piecePrice <= 0 || selectPlayerState != ESelectPlayerState.EGather) return;
+        if (Data.gold < piecePrice)
         {
             Refuse("金币不足!!!", WaysToGold);
             Data.AddGold(0, true);
@@ -134,7 +134,7 @@ partial class UIGameMerge
             return;
         }
         Global.PlayNormalBtnAudio();
-        Data.AddGold(-_piecePrice, true);
+        Data.AddGold(-piecePrice, true);
         Report("buy_role_piece", ("role_id", info.Id), ("role_level", info.level));
         Global.SDKManager.SendEvent("PLAYER_BUY_PIECE", $"{info.Id}_{info.level}");
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece)) Hide(DefineUIName.UI_GUIDE);
@@ -146,7 +146,7 @@ partial class UIGameMerge
             Data.TipBuyPlayer = true;
             Util.SetActive(tip, false);
         }
-        if (!Data.TipBuyPlayer && buycount > SomePurchases && Data.gold >= 5 * (long)_piecePrice) Util.SetActive(tip, true);
+        if (!Data.TipBuyPlayer && buycount > SomePurchases && Data.gold >= 5 * (long)piecePrice) Util.SetActive(tip, true);
     }
 
     void GainPiece(SoldierConfigItem row)
@@ -159,7 +159,7 @@ partial class UIGameMerge
     /// <summary>A piece more: a soldier more on the stage.</summary>
     void OnBuyPlayerPieces()
     {
-        if (_selectPlayerInfo is not { } info) return;
+        if (selectPlayerInfo is not { } info) return;
         Room.AddMergePlayers(info.Id, 1);
         Advance(delaytime);
     }
@@ -169,14 +169,14 @@ partial class UIGameMerge
 
     void Advance(float delay)
     {
-        if (_selectPlayerInfo is not { } info) return;
+        if (selectPlayerInfo is not { } info) return;
         Util.SetActive(monitor_, false);
         if (Pieces(SelectedType) < info.remainNeedPieces)
         {
             OnEnterPlayerState(ESelectPlayerState.EGather);
             return;
         }
-        _playerList?.RefreshList();
+        playerList?.RefreshList();
         Util.SetActive(gather, "btn_buy", false);
         Util.SetActive(gather, "panel_count", false);
         Run(Prepare());
@@ -184,16 +184,16 @@ partial class UIGameMerge
         IEnumerator Prepare()
         {
             if (delay > 0) yield return Wait.Seconds(delay);
-            if (_selectPlayerInfo == info && !info.isMerging) OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
+            if (selectPlayerInfo == info && !info.isMerging) OnEnterPlayerState(ESelectPlayerState.EPrepareMerge);
         }
     }
 
-    void UpdateGoldenough() { if (ad_getall is { ActiveSelf: true } && _piecePrice * (long)Tables.globalConfig.GetIntValue(3084, 0) < Data.gold) ad_getall.SetActive(false); }
+    void UpdateGoldenough() { if (ad_getall is { ActiveSelf: true } && piecePrice * (long)Tables.globalConfig.GetIntValue(3084, 0) < Data.gold) ad_getall.SetActive(false); }
 
     static int MissingSoldiers => MergeEntity.MostSoldiers - SoldiersInScene;
 
     void SendRestOffer(string what) =>
-        Report("video", ("video_type", what), ("video_location", RestOfPieces), ("role_id", _selectPlayerInfo?.Id ?? 0), ("rolelevel", (_selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
+        Report("video", ("video_type", what), ("video_location", RestOfPieces), ("role_id", selectPlayerInfo?.Id ?? 0), ("rolelevel", (selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
 
     void GetAllpreces()
     {
@@ -215,14 +215,14 @@ partial class UIGameMerge
     void OnStartMergeClicked(bool clicked)
     {
         Global.PlayAudio(StartSound, false, null);
-        if (_selectPlayerInfo is not { } info) return;
+        if (selectPlayerInfo is not { } info) return;
         Report("click_ui", ("ui_id", 9));
         Data.OnPlayerLevelUpClick();
         Global.PlayNormalBtnAudio();
         Room.StartMerge(info);
         if (clicked) Room.ClickStartMerge();
         info.isMerging = true;
-        bool offersBreak = Data.buyMergeGroupAdCount < GlobalConfig.MergeGroupShowAdCount && !Data.isUseDiamondBuyMergeGroup || Data.diamond < _buyGroupCost;
+        bool offersBreak = Data.buyMergeGroupAdCount < GlobalConfig.MergeGroupShowAdCount && !Data.isUseDiamondBuyMergeGroup || Data.diamond < buyGroupCost;
         if (offersBreak) Data.AddMergeGroupAdCount();
         else Data.ResetMergeGroupAdCount();
         if (info.unlockAnimRemainTime <= 0) Util.SetActive(monitor_, true);
@@ -232,15 +232,15 @@ partial class UIGameMerge
 
     // ---- another pair duels at the same time
 
-    void SendGroupOffer(string what) => Report("video", ("video_type", what), ("video_location", ExtraGroup), ("role_id", _selectPlayerInfo?.Id ?? 0));
+    void SendGroupOffer(string what) => Report("video", ("video_type", what), ("video_location", ExtraGroup), ("role_id", selectPlayerInfo?.Id ?? 0));
 
     void RefreshGroupCost()
     {
-        _buyGroupCost = GroupCost(_selectPlayerInfo?.Id ?? 0);
-        if (_selectPlayerState == ESelectPlayerState.EBuyGroup)
+        buyGroupCost = GroupCost(selectPlayerInfo?.Id ?? 0);
+        if (selectPlayerState == ESelectPlayerState.EBuyGroup)
         {
-            Util.SetText(Object, "panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", _buyGroupCost.ToString());
-            AllowEffect("btn_buy", _playerStatePanels[(int)ESelectPlayerState.EBuyGroup], GroupEffect, true);
+            Util.SetText(Object, "panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());
+            AllowEffect("btn_buy", playerStatePanels[(int)ESelectPlayerState.EBuyGroup], GroupEffect, true);
         }
         else Util.SetActive(watchButton, true);
     }
@@ -248,9 +248,9 @@ partial class UIGameMerge
     /// <summary>Who has the diamonds pays with them; the others take a break.</summary>
     void RefreshGroup()
     {
-        ISuseDiamond = Data.diamond >= _buyGroupCost;
-        AllowEffect("btn_watch", _playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
-        var (atlas, icon, price) = ISuseDiamond ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", _buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
+        ISuseDiamond = Data.diamond >= buyGroupCost;
+        AllowEffect("btn_watch", playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
+        var (atlas, icon, price) = ISuseDiamond ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
         Util.SetSprite(atlas, Util.FindChild<Image>(watchButton, "img_adordiamond"), icon);
         Util.SetText(watchButton, "Text", price);
     }
@@ -258,7 +258,7 @@ partial class UIGameMerge
     void SpeedUpMerge()
     {
         Room.AddMergeTemp();
-        if (_selectPlayerInfo != null) _selectPlayerInfo.isAddSpeed = true;
+        if (selectPlayerInfo != null) selectPlayerInfo.isAddSpeed = true;
         Util.SetActive(blink_text, true);
         pendingState?.Stop();
         OnEnterPlayerState(ESelectPlayerState.ENotOption);
@@ -266,12 +266,12 @@ partial class UIGameMerge
 
     bool PayGroup()
     {
-        if (Data.diamond < _buyGroupCost)
+        if (Data.diamond < buyGroupCost)
         {
             Refuse("钻石不足!!!", WaysToDiamonds);
             return false;
         }
-        Data.AddDiamond(-_buyGroupCost, true);
+        Data.AddDiamond(-buyGroupCost, true);
         return true;
     }
 
@@ -286,7 +286,7 @@ partial class UIGameMerge
     void OnWatchGroupAdClicked()
     {
         Global.PlayNormalBtnAudio();
-        if (_selectPlayerInfo is not { } info) return;
+        if (selectPlayerInfo is not { } info) return;
         if (ISuseDiamond)
         {
             OnBuyGroupByDiamond(info);
@@ -317,7 +317,7 @@ partial class UIGameMerge
     {
         Data.ResetMergeGroupAdCount();
         Data.isUseDiamondBuyMergeGroup = false;
-        if (_selectPlayerInfo == info && info.isMerging) SpeedUpMerge();
+        if (selectPlayerInfo == info && info.isMerging) SpeedUpMerge();
         else info.isAddSpeed = info.isMerging;
     }
 }

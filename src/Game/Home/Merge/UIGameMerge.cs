@@ -15,16 +15,16 @@ public sealed partial class UIGameMerge : UIRoomWindow
     const float SelectPause = 1;
     const int ListRest = 4;
 
-    Text? _txtSelectPlayerLevel, _txtSelectPlayerName;
-    SceneObject? _selectPlayerModel, panel_box, monitor_, players;
-    UIList? _playerList;
-    List<SoldierConfigItem> _playerConfigList = [];
-    PlayerInfo? _selectPlayerInfo;
-    float _nextSelectPlayerTime;
+    Text? txtSelectPlayerLevel, txtSelectPlayerName;
+    SceneObject? selectPlayerModel, panel_box, monitor_, players;
+    UIList? playerList;
+    List<SoldierConfigItem> playerConfigList = [];
+    PlayerInfo? selectPlayerInfo;
+    float nextSelectPlayerTime;
 
     static MergeEntity? Merge => Room.mergeEntity;
     static int SoldiersInScene => Merge?.showPlayerCount ?? 0;
-    SoldierConfigItem? SelectedType => _selectPlayerInfo == null ? null : Tables.soldierConfig.GetItem(_selectPlayerInfo.Id);
+    SoldierConfigItem? SelectedType => selectPlayerInfo == null ? null : Tables.soldierConfig.GetItem(selectPlayerInfo.Id);
 
     public override Text? cups { get => Top?._txtCup; set { } }
     public override Vector3 GetCupPos() => Top?._cupIcon?.Position ?? default;
@@ -34,10 +34,10 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         players = Util.FindChild(Object, "panel_bottom/panel_players");
         (panel_box, monitor_) = (Util.FindChild(Object, "panel_box"), Util.FindChild(Object, "monitor_img"));
-        _txtSelectPlayerLevel = Util.FindChild<Text>(players, "panel_cur_player/img_level/txt_level");
-        _txtSelectPlayerName = Util.FindChild<Text>(players, "panel_cur_player/btn_view/txt_player_name");
-        _selectPlayerModel = Util.FindChild(players, "panel_cur_player/raw_player");
-        _playerList = Util.FindChild<UIList>(players, "panel_player_list");
+        txtSelectPlayerLevel = Util.FindChild<Text>(players, "panel_cur_player/img_level/txt_level");
+        txtSelectPlayerName = Util.FindChild<Text>(players, "panel_cur_player/btn_view/txt_player_name");
+        selectPlayerModel = Util.FindChild(players, "panel_cur_player/raw_player");
+        playerList = Util.FindChild<UIList>(players, "panel_player_list");
         OnClick("panel_bottom/btn_close", OnCloseClicked);
         OnClick("panel_bottom/panel_players/panel_cur_player/btn_view", OnViewClicked);
         BindStates();
@@ -60,13 +60,13 @@ public sealed partial class UIGameMerge : UIRoomWindow
     public override void OnShow()
     {
         SelectPlayer(Data.lastSelectPlayer, false, false);
-        _playerConfigList = Tables.soldierConfig.levelUpLst;
-        _playerList?.Init("player_item", _playerConfigList.Count, OnPlayerShow, null, OnPlayerRefresh, true);
+        playerConfigList = Tables.soldierConfig.levelUpLst;
+        playerList?.Init("player_item", playerConfigList.Count, OnPlayerShow, null, OnPlayerRefresh, true);
         Util.SetActive(tip, false);
         buycount = 0;
         GameRespones.ShowMerge?.Invoke();
         Run(ScrollToSelected());
-        if (speed_count <= 4 && Merge is { isMergeStart: true } && _selectPlayerInfo is { isAddSpeed: true }) Util.SetActive(blink_text, true);
+        if (speed_count <= 4 && Merge is { isMergeStart: true } && selectPlayerInfo is { isAddSpeed: true }) Util.SetActive(blink_text, true);
         ShowHpBar(false);
         Util.SetActive(boxButton, false);
         Util.SetActive(panel_box, false);
@@ -75,10 +75,10 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     IEnumerator ScrollToSelected()
     {
-        int index = _playerConfigList.FindLastIndex(row => row.id == _selectPlayerInfo?.Id);
+        int index = playerConfigList.FindLastIndex(row => row.id == selectPlayerInfo?.Id);
         yield return Wait.Seconds(0.3f);
-        if (index > _playerConfigList.Count - ListRest) _playerList?.JumpToRear();
-        else if (index >= 0) _playerList?.JumpToIndex(index);
+        if (index > playerConfigList.Count - ListRest) playerList?.JumpToRear();
+        else if (index >= 0) playerList?.JumpToIndex(index);
     }
 
     public override void OnHide()
@@ -100,9 +100,9 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     void OnViewClicked()
     {
-        if (_selectPlayerInfo == null) return;
+        if (selectPlayerInfo == null) return;
         Global.PlayNormalBtnAudio();
-        Show(DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("playerId", _selectPlayerInfo.Id));
+        Show(DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("playerId", selectPlayerInfo.Id));
         Global.SDKManager.SendEvent("PLAYER_VIEW", "");
     }
 
@@ -118,19 +118,19 @@ public sealed partial class UIGameMerge : UIRoomWindow
         Util.SetActive(ad_getall, false);
         Util.SetActive(Tip_block, false);
         var info = Data.GetPlayer(playerId);
-        _buyGroupCost = GroupCost(playerId);
+        buyGroupCost = GroupCost(playerId);
         if (info == null)
         {
             Show(DefineUIName.UI_GAME_PLAYER_LOCK, UIParam.Require("playerId", playerId));
             return;
         }
-        if (info != _selectPlayerInfo)
+        if (info != selectPlayerInfo)
         {
-            if (Clock.UnscaledTime >= _nextSelectPlayerTime && Tables.soldierConfig.GetItem(playerId) is { } row)
+            if (Clock.UnscaledTime >= nextSelectPlayerTime && Tables.soldierConfig.GetItem(playerId) is { } row)
             {
-                _nextSelectPlayerTime = Clock.UnscaledTime + SelectPause;
+                nextSelectPlayerTime = Clock.UnscaledTime + SelectPause;
                 pendingState?.Stop();
-                (_selectPlayerInfo, Data.lastSelectPlayer) = (info, playerId);
+                (selectPlayerInfo, Data.lastSelectPlayer) = (info, playerId);
                 int owned = Pieces(row);
                 Room.ChangeMergePlayer(playerId, destroyMaterials, Math.Min(owned, info.remainNeedPieces));
                 ShowSelected(row, info);
@@ -161,9 +161,9 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     void ShowSelected(SoldierConfigItem row, PlayerInfo info)
     {
-        Util.SetText(_txtSelectPlayerLevel, info.level);
-        Util.SetText(_txtSelectPlayerName, LanguageConfig.GetValue(row.name));
-        LoadModel(_selectPlayerModel, row, new(-0.6f, -9, 23.7f), 12.4f, "show_2");
+        Util.SetText(txtSelectPlayerLevel, info.level);
+        Util.SetText(txtSelectPlayerName, LanguageConfig.GetValue(row.name));
+        LoadModel(selectPlayerModel, row, new(-0.6f, -9, 23.7f), 12.4f, "show_2");
         RefreshUnlockAnim(info);
     }
 
@@ -171,7 +171,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     SoldierConfigItem? At(int index)
     {
-        if (index >= 0 && index < _playerConfigList.Count) return _playerConfigList[index];
+        if (index >= 0 && index < playerConfigList.Count) return playerConfigList[index];
         CLogger.Log(ELoggerLevel.Error, "UIGameMerge OnPlayerShow the index is out of range index = {0}", index);
         return null;
     }
@@ -242,13 +242,13 @@ public sealed partial class UIGameMerge : UIRoomWindow
         Show(DefineUIName.UI_GAME_PLAYER_LEVELUP, param);
         Util.SetActive(blink_text, false);
         ResetSpeed();
-        if (_selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
+        if (selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
         int owned = Pieces(row);
-        Room.OnPlayerLevelUp(playerId, Math.Min(owned, _selectPlayerInfo.remainNeedPieces));
-        RefreshSelectState(_selectPlayerInfo, owned);
-        RefreshUnlockAnim(_selectPlayerInfo);
-        _playerList?.RefreshList();
-        Util.SetText(_txtSelectPlayerLevel, _selectPlayerInfo.level);
+        Room.OnPlayerLevelUp(playerId, Math.Min(owned, selectPlayerInfo.remainNeedPieces));
+        RefreshSelectState(selectPlayerInfo, owned);
+        RefreshUnlockAnim(selectPlayerInfo);
+        playerList?.RefreshList();
+        Util.SetText(txtSelectPlayerLevel, selectPlayerInfo.level);
     }
 
     /// <summary>The counters of the top bar run to what the player now has.</summary>

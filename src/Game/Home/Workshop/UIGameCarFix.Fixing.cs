@@ -11,22 +11,22 @@ partial class UIGameCarFix
     const string CallWorkers = "VIDEO_CAR_LEVELUP";
     const int StartSound = 3004, TopSpeed = 5;
 
-    SceneObject? _progressPanel, _adCallPlayers, btn_call_ad_diam, blink_text;
-    Text? _txtUnlockDesc, _txtUnlockProgress;
-    UI9ScaleSlider? _unlockSlider;
-    float _nextUpdateStep;
+    SceneObject? progressPanel, adCallPlayers, btn_call_ad_diam, blink_text;
+    Text? txtUnlockDesc, txtUnlockProgress;
+    UI9ScaleSlider? unlockSlider;
+    float nextUpdateStep;
     int addSpeedCost, speed_count = 1;
 
     void BindFixing()
     {
-        (_progressPanel, _adCallPlayers, btn_call_ad_diam, blink_text) = (Find("panel_progress"), Find("panel_progress/btn_call_ad"), Find("panel_bottom/btn_call_ad_diam"), Find("blink_text"));
-        (_txtUnlockDesc, _txtUnlockProgress) = (Find<Text>("panel_progress/panel_desc/txt_unlock_desc"), Find<Text>("panel_progress/panel_desc/txt_unlock_time"));
-        _unlockSlider = Find<UI9ScaleSlider>("panel_progress/unlock_progress");
+        (progressPanel, adCallPlayers, btn_call_ad_diam, blink_text) = (Find("panel_progress"), Find("panel_progress/btn_call_ad"), Find("panel_bottom/btn_call_ad_diam"), Find("blink_text"));
+        (txtUnlockDesc, txtUnlockProgress) = (Find<Text>("panel_progress/panel_desc/txt_unlock_desc"), Find<Text>("panel_progress/panel_desc/txt_unlock_time"));
+        unlockSlider = Find<UI9ScaleSlider>("panel_progress/unlock_progress");
         OnClick("panel_bottom/panel_states/state_prepare", OnStartFixClicked);
         OnClick("panel_progress/btn_call_ad", PayWorkers);
         OnClick("panel_bottom/btn_call_ad_diam", CallPlayers);
         OnClick("blink_text", OnAnimSpeedUpClick);
-        if (Util.GetComponent<UIButtonEffect>(_adCallPlayers) is { } effect)
+        if (Util.GetComponent<UIButtonEffect>(adCallPlayers) is { } effect)
         {
             effect.SetEffectId(DiamondEffect);
             effect.CheckCondition(() => effect.allowEffect = Data.diamond >= addSpeedCost);
@@ -38,7 +38,7 @@ partial class UIGameCarFix
     void OnStartFixClicked()
     {
         Global.PlayAudio(StartSound, false, null);
-        if (_selectCarInfo is not { } car || !car.StartFix()) return;
+        if (selectCarInfo is not { } car || !car.StartFix()) return;
         Report("click_ui", ("ui_id", 10));
         Data.OnCarLevelUpClick();
         OnEnterCarState(ESelectCarState.EFixing, car);
@@ -46,32 +46,32 @@ partial class UIGameCarFix
 
     protected override void UpdateImpl()
     {
-        if (_selectPlayerState != ESelectCarState.EFixing || Clock.Time < _nextUpdateStep) return;
-        _nextUpdateStep = Clock.Time + 0.25f;
+        if (selectPlayerState != ESelectCarState.EFixing || Clock.Time < nextUpdateStep) return;
+        nextUpdateStep = Clock.Time + 0.25f;
         RefreshFixRemainTime();
     }
 
     void RefreshFixRemainTime()
     {
-        if (_selectCarInfo is not { } car) return;
+        if (selectCarInfo is not { } car) return;
         bool isHurrying = car is { isFixing: true, isAddSpeed: true }, isOffered = car is { isFixing: true, isAddSpeed: false, fixFinish: false };
         if (!isHurrying && speed_count > 1) ResetSpeed();
         Util.SetActive(blink_text, isHurrying && speed_count < TopSpeed);
-        Util.SetActive(_progressPanel, !isHurrying);
+        Util.SetActive(progressPanel, !isHurrying);
         if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Report("video", ("video_type", "show"), ("video_location", CallWorkers), ("car_id", car.Id));
         Util.SetActive(btn_call_ad_diam, isOffered);
         if (!car.isFixing)
         {
-            Util.SetActive(_adCallPlayers, false);
+            Util.SetActive(adCallPlayers, false);
             return;
         }
         float left = MathF.Max(car.remainTime, 0);
         addSpeedCost = Data.GetDiamondCostByTime(left);
-        Util.SetActive(_adCallPlayers, isOffered && Data.diamond >= addSpeedCost);
+        Util.SetActive(adCallPlayers, isOffered && Data.diamond >= addSpeedCost);
         Util.SetText(Object, "panel_progress/btn_call_ad/txt_cost", addSpeedCost.ToString());
-        Util.SetText(_txtUnlockDesc, LanguageConfig.GetValue(30051));
-        Util.SetText(_txtUnlockProgress, Util.FormatTimeCheckHour((int)MathF.Ceiling(left)));
-        if (_unlockSlider != null) _unlockSlider.progress = car.FixDuration > 0 ? 1 - left / car.FixDuration : 1;
+        Util.SetText(txtUnlockDesc, LanguageConfig.GetValue(30051));
+        Util.SetText(txtUnlockProgress, Util.FormatTimeCheckHour((int)MathF.Ceiling(left)));
+        if (unlockSlider != null) unlockSlider.progress = car.FixDuration > 0 ? 1 - left / car.FixDuration : 1;
     }
 
     // ---- help
@@ -80,7 +80,7 @@ partial class UIGameCarFix
 
     void PayWorkers()
     {
-        if (_selectCarInfo is not { isFixing: true, isAddSpeed: false } car || Data.diamond < addSpeedCost) return;
+        if (selectCarInfo is not { isFixing: true, isAddSpeed: false } car || Data.diamond < addSpeedCost) return;
         Global.PlayNormalBtnAudio();
         ReportHelp(car, 1);
         Data.AddDiamond(-addSpeedCost, true);
@@ -89,7 +89,7 @@ partial class UIGameCarFix
 
     void CallPlayers()
     {
-        if (_selectCarInfo is not { isFixing: true } car) return;
+        if (selectCarInfo is not { isFixing: true } car) return;
         Global.PlayNormalBtnAudio();
         ReportHelp(car, 2);
         Report("video", ("video_type", "click"), ("video_location", CallWorkers), ("car_id", car.Id));
@@ -108,7 +108,7 @@ partial class UIGameCarFix
         car.isAddSpeed = true;
         car.remainTime = MathF.Min(car.remainTime, MathF.Max(car.remainTime - seconds, show));
         Data.SaveSoon();
-        if (car != _selectCarInfo) return;
+        if (car != selectCarInfo) return;
         Room.EnterAddSpeedState();
         RefreshFixRemainTime();
     }
@@ -137,12 +137,12 @@ partial class UIGameCarFix
 
     void OnLevelUp(int carId)
     {
-        if (_selectCarInfo is { } car && car.Id == carId && RowOf(car) is { } row)
+        if (selectCarInfo is { } car && car.Id == carId && RowOf(car) is { } row)
         {
             RefreshSelectState(row, car);
             ShowLevel(car);
         }
-        else _carList?.RefreshList();
+        else carList?.RefreshList();
         var rewards = new List<GameReward>(2);
         if (TryGetParam("addGold", out int gold) && gold > 0) rewards.Add(new(ERankRewardType.Gold, 1, gold));
         if (TryGetParam("addDiamond", out int diamonds) && diamonds > 0) rewards.Add(new(ERankRewardType.Diamond, 1, diamonds));

@@ -22,16 +22,16 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     ];
     static readonly List<CarConfigItem> noCars = [];
 
-    readonly Dictionary<ESelectCarState, SceneObject?> _carStatePanels = new(4);
-    List<CarConfigItem> _carConfigList = noCars;
-    UIList? _carList;
+    readonly Dictionary<ESelectCarState, SceneObject?> carStatePanels = new(4);
+    List<CarConfigItem> carConfigList = noCars;
+    UIList? carList;
     SceneObject? ad_getall, tip;
     UIButtonEffect? buyEffect;
-    CarInfo? _selectCarInfo;
-    ESelectCarState _selectPlayerState;
+    CarInfo? selectCarInfo;
+    ESelectCarState selectPlayerState;
     GameTask? pendingState;
-    int _piecePrice, buycount;
-    ulong _curAudioId;
+    int piecePrice, buycount;
+    ulong curAudioId;
 
     static CarConfigItem? RowOf(CarInfo? car) => car == null ? null : Tables.carConfig.GetItem(car.Id);
     static int Pieces(CarConfigItem row) => Data.GetPropCount(row.pieceId);
@@ -47,13 +47,13 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         OnClick(Current + "btn_view", OnViewClicked);
         OnClick(Gather + "btn_buy", OnBuyPiecesClicked);
         OnClick(Gather + "ad_getall", GetAllPieces);
-        _carList = Find<UIList>(Cars + "panel_car_list");
+        carList = Find<UIList>(Cars + "panel_car_list");
         (ad_getall, tip) = (Find(Gather + "ad_getall"), Find(Gather + "tip"));
-        _carStatePanels[ESelectCarState.EPrepareFix] = Find("panel_bottom/panel_states/state_prepare");
-        _carStatePanels[ESelectCarState.EGather] = Find("panel_bottom/panel_states/state_gather");
+        carStatePanels[ESelectCarState.EPrepareFix] = Find("panel_bottom/panel_states/state_prepare");
+        carStatePanels[ESelectCarState.EGather] = Find("panel_bottom/panel_states/state_gather");
         buyEffect = Find<UIButtonEffect>(Gather + "btn_buy");
         buyEffect?.SetEffectId(PressEffect);
-        buyEffect?.CheckCondition(() => buyEffect.allowEffect = Data.gold >= _piecePrice);
+        buyEffect?.CheckCondition(() => buyEffect.allowEffect = Data.gold >= piecePrice);
         Find<RepeatButton>(Gather + "btn_buy")?.onPress.Add(() =>
         {
             buyEffect?.Play();
@@ -67,8 +67,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     public override void OnShow()
     {
         SelectCar(Data.LastUISelectCar, true);
-        _carConfigList = Tables.carConfig.dataLst;
-        _carList?.Init("car_item", _carConfigList.Count, OnCarShow, null, OnCarRefresh, true);
+        carConfigList = Tables.carConfig.dataLst;
+        carList?.Init("car_item", carConfigList.Count, OnCarShow, null, OnCarRefresh, true);
         // A newcomer buys a piece for the car that he has.
         Run(Scroll(Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) && TryGetParam("showCar", out int wanted) ? wanted : 0));
     }
@@ -76,9 +76,9 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     IEnumerator Scroll(int wanted)
     {
         yield return Wait.Seconds(0.3f);
-        int id = wanted > 0 ? wanted : Data.LastUISelectCar, index = _carConfigList.FindLastIndex(row => row.id == id);
-        if (index > _carConfigList.Count - CellsInView) _carList?.JumpToRear();
-        else if (index >= 0) _carList?.JumpToIndex(index);
+        int id = wanted > 0 ? wanted : Data.LastUISelectCar, index = carConfigList.FindLastIndex(row => row.id == id);
+        if (index > carConfigList.Count - CellsInView) carList?.JumpToRear();
+        else if (index >= 0) carList?.JumpToIndex(index);
         if (wanted <= 0) yield break;
         yield return Wait.Seconds(0.5f);
         SelectCar(wanted, true);
@@ -102,9 +102,9 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void OnViewClicked()
     {
-        if (_selectCarInfo == null) return;
+        if (selectCarInfo == null) return;
         Global.PlayNormalBtnAudio();
-        Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("carId", _selectCarInfo.Id));
+        Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("carId", selectCarInfo.Id));
         Global.SDKManager.SendEvent("CAR_VIEW", (string?)null);
     }
 
@@ -112,23 +112,23 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     {
         if (TryGetParam("unlockCar", out int unlocked))
         {
-            _carList?.RefreshList();
+            carList?.RefreshList();
             SelectCar(unlocked, true); // he wants to see what he has won
         }
         else if (TryGetParam("levelUp", out int levelled)) OnLevelUp(levelled);
-        else if (TryGetParam("addPoint", out int _)) _carList?.RefreshList();
+        else if (TryGetParam("addPoint", out int _)) carList?.RefreshList();
     }
 
     void Speak(CarConfigItem row)
     {
         StopVoice();
-        _curAudioId = Global.PlayAudio(row.showAudioId, false, null);
+        curAudioId = Global.PlayAudio(row.showAudioId, false, null);
     }
 
     void StopVoice()
     {
-        if (_curAudioId != 0) Global.StopAudio(_curAudioId);
-        _curAudioId = 0;
+        if (curAudioId != 0) Global.StopAudio(curAudioId);
+        curAudioId = 0;
     }
 
     // ---- the cars
@@ -136,8 +136,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     void OnCarShow(int index, SceneObject cell)
     {
         OnCarRefresh(index, cell);
-        if (index < 0 || index >= _carConfigList.Count) return;
-        var row = _carConfigList[index];
+        if (index < 0 || index >= carConfigList.Count) return;
+        var row = carConfigList[index];
         Util.AddButtonClickEventListener(cell, "btn_select", () =>
         {
             Global.PlayNormalBtnAudio();
@@ -149,12 +149,12 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void OnCarRefresh(int index, SceneObject cell)
     {
-        if (index < 0 || index >= _carConfigList.Count)
+        if (index < 0 || index >= carConfigList.Count)
         {
             CLogger.Log(ELoggerLevel.Error, "UIGameCarFix the index is out of range index = {0}", index);
             return;
         }
-        var row = _carConfigList[index];
+        var row = carConfigList[index];
         var car = Data.GetCar(row.id);
         Util.SetActive(cell, "panel_unlock", car != null);
         Util.SetActive(cell, "panel_lock", car == null);
@@ -185,11 +185,11 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             Show(DefineUIName.UI_GAME_CAR_LOCK, UIParam.Require("carId", carId));
             return;
         }
-        if (car == _selectCarInfo) return;
-        ShortenShow(_selectCarInfo);
+        if (car == selectCarInfo) return;
+        ShortenShow(selectCarInfo);
         ShortenShow(car);
         pendingState?.Stop();
-        (_selectCarInfo, Data.LastUISelectCar) = (car, carId);
+        (selectCarInfo, Data.LastUISelectCar) = (car, carId);
         buyEffect?.CleanParticles();
         Room.ChangeFixCar(carId, Object);
         RefreshSelectCarInfo(row, car);
@@ -215,7 +215,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     void RefreshSelectState(CarConfigItem row, CarInfo car)
     {
         Util.SetActive(ad_getall, false);
-        _piecePrice = 0;
+        piecePrice = 0;
         int owned = Pieces(row);
         if (!car.isFixing)
         {
@@ -223,23 +223,23 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             Room.StopFix();
         }
         OnEnterCarState(car.isFixing ? ESelectCarState.EFixing : owned < row.pieceCount ? ESelectCarState.EGather : ESelectCarState.EPrepareFix, car);
-        _carList?.RefreshList();
+        carList?.RefreshList();
         if (car.remainSkillPoint > 0) Show(DefineUIName.UI_GAME_CAR_LEVELUP, UIParam.Require("carId", car.Id));
     }
 
     void ShowPieces(CarConfigItem row, int owned)
     {
         if (Top is { } top) Util.SetText(top.Object, "panel_top/panel_car/txt_count", owned.ToString());
-        Util.SetText(_txtUnlockDesc, LanguageConfig.GetValue(30058));
-        Util.SetText(_txtUnlockProgress, StringHelper.Format("{0}/{1}", owned, row.pieceCount));
-        if (_unlockSlider != null) _unlockSlider.progress = (float)owned / Math.Max(row.pieceCount, 1);
+        Util.SetText(txtUnlockDesc, LanguageConfig.GetValue(30058));
+        Util.SetText(txtUnlockProgress, StringHelper.Format("{0}/{1}", owned, row.pieceCount));
+        if (unlockSlider != null) unlockSlider.progress = (float)owned / Math.Max(row.pieceCount, 1);
     }
 
     void OnEnterCarState(ESelectCarState state, CarInfo car)
     {
-        if (_selectPlayerState == ESelectCarState.EGather && state != _selectPlayerState) buyEffect?.CleanParticles();
-        _selectPlayerState = state;
-        foreach (var (own, panel) in _carStatePanels) Util.SetActive(panel, own == state);
+        if (selectPlayerState == ESelectCarState.EGather && state != selectPlayerState) buyEffect?.CleanParticles();
+        selectPlayerState = state;
+        foreach (var (own, panel) in carStatePanels) Util.SetActive(panel, own == state);
         if (state != ESelectCarState.EFixing) Global.PlayBGMusic("data/music/homecar01.mp3");
         if (state == ESelectCarState.EGather) RefreshGather(car);
         else Hide(DefineUIName.UI_GUIDE);
@@ -258,10 +258,10 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Util.SetText(Object, Gather + "panel_count/txt_count", StringHelper.Format("{0}/{1}", Pieces(row), row.pieceCount));
         if (canBuy)
         {
-            _piecePrice = PieceCost(row, car.level);
-            Util.SetText(Object, Gather + "btn_buy/txt_money", _piecePrice.ToString());
+            piecePrice = PieceCost(row, car.level);
+            Util.SetText(Object, Gather + "btn_buy/txt_money", piecePrice.ToString());
         }
-        if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < _piecePrice || car.Id != GlobalConfig.DefaultCarId) Hide(DefineUIName.UI_GUIDE);
+        if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId) Hide(DefineUIName.UI_GUIDE);
         else
             Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
             {
@@ -278,8 +278,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void OnBuyPiecesClicked()
     {
-        if (_selectCarInfo is not { } car || RowOf(car) is not { } row || _piecePrice <= 0 || _selectPlayerState != ESelectCarState.EGather || Pieces(row) >= row.pieceCount) return;
-        if (Data.gold < _piecePrice)
+        if (selectCarInfo is not { } car || RowOf(car) is not { } row || piecePrice <= 0 || selectPlayerState != ESelectCarState.EGather || Pieces(row) >= row.pieceCount) return;
+        if (Data.gold < piecePrice)
         {
             Refuse("金币不足!!!", WaysToGold);
             int owned = Pieces(row);
@@ -289,7 +289,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             return;
         }
         Global.PlayNormalBtnAudio();
-        Data.AddGold(-_piecePrice, true);
+        Data.AddGold(-piecePrice, true);
         Report("buy_car_piece", ("car_id", car.Id), ("car_level", car.level));
         Global.SDKManager.SendEvent("CAR_BUY_PIECE", $"{car.Id}_{car.level}");
         Data.SetGuideStatus(EGuideType.FirstBuyCar1Piece, true);
@@ -301,7 +301,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             Data.TipBuyCar = true;
             tip.SetActive(false);
         }
-        else if (buycount > SomePurchases && Data.gold >= 5L * _piecePrice) Util.SetActive(tip, true);
+        else if (buycount > SomePurchases && Data.gold >= 5L * piecePrice) Util.SetActive(tip, true);
     }
 
     void OnBuyCarPieces(CarInfo car, CarConfigItem row, int count)
@@ -309,7 +309,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Data.AddProp(row.pieceId, count);
         Data.OnBuyCarPiece(count);
         Top?.ShowAddCarfixpro(count);
-        if (car != _selectCarInfo || car.isFixing) return;
+        if (car != selectCarInfo || car.isFixing) return;
         int owned = Pieces(row);
         ShowPieces(row, owned);
         if (owned < row.pieceCount)
@@ -326,7 +326,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void GetAllPieces()
     {
-        if (_selectCarInfo is not { } car || RowOf(car) is not { } row) return;
+        if (selectCarInfo is not { } car || RowOf(car) is not { } row) return;
         Global.PlayNormalBtnAudio();
         Util.SetActive(ad_getall, false);
         int missing = row.pieceCount - Pieces(row);

@@ -26,14 +26,14 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 
     readonly record struct KillData(string KillerName, int KillerGroup, string DeadName, int DeadGroup);
 
-    readonly Queue<KillData> _killDatas = new();
+    readonly Queue<KillData> killDatas = new();
     Image? img_joystick, img_joystickDir;
     Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout, txt_ownStars, txt_rivalStars, txt_rival;
     ClipPlayer? img_tips, img_hurt, guide_finger_panel;
-    bool _isMoving, _isGameOver;
-    Vector2 _dir, _tapPos, _touchPos;
-    float _tapDelay = -1, _showHandleDelay, _health, _pain, _warnDelay;
-    int _shownCars = -1, _shownSeconds = -1, _ownKills;
+    bool isMoving, isGameOver;
+    Vector2 dir, tapPos, touchPos;
+    float tapDelay = -1, showHandleDelay, health, pain, warnDelay;
+    int shownCars = -1, shownSeconds = -1, ownKills;
 
     static void Send(string type, Vector2 dir = default) => Global.BattleManager.OnUIEvent(type, dir);
 
@@ -77,57 +77,57 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 
     public void OnPointerDown(PointerEvent e)
     {
-        _touchPos = PointerPlace;
-        Put(img_joystick, _touchPos);
-        Put(img_joystickDir, _touchPos);
+        touchPos = PointerPlace;
+        Put(img_joystick, touchPos);
+        Put(img_joystickDir, touchPos);
         Send("startMove");
-        (_showHandleDelay, _tapDelay, _tapPos) = (HandleDelay, TapTime, e.Position);
+        (showHandleDelay, tapDelay, tapPos) = (HandleDelay, TapTime, e.Position);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        _isMoving = true;
-        var way = PointerPlace - _touchPos;
-        _dir = way.Normalized();
-        Put(img_joystickDir, _touchPos + (way.Length() < StickRadius ? way : _dir * StickRadius));
+        isMoving = true;
+        var way = PointerPlace - touchPos;
+        dir = way.Normalized();
+        Put(img_joystickDir, touchPos + (way.Length() < StickRadius ? way : dir * StickRadius));
     }
 
     public void OnPointerUp(PointerEvent e)
     {
         ShowStick(false);
         Send("stopMove");
-        if (_tapDelay > 0 && (!_isMoving || (_tapPos - e.Position).Length() < TapDistance)) Send("tap", _tapPos);
-        (_tapDelay, _isMoving) = (-1, false);
+        if (tapDelay > 0 && (!isMoving || (tapPos - e.Position).Length() < TapDistance)) Send("tap", tapPos);
+        (tapDelay, isMoving) = (-1, false);
     }
 
     protected override void UpdateImpl()
     {
-        if (_isMoving)
+        if (isMoving)
         {
-            Send("move", _dir);
-            if (_showHandleDelay > 0 && (_showHandleDelay -= Clock.Delta) <= 0 && Setting.config.showHandle && !_isGameOver) ShowStick(true);
+            Send("move", dir);
+            if (showHandleDelay > 0 && (showHandleDelay -= Clock.Delta) <= 0 && Setting.config.showHandle && !isGameOver) ShowStick(true);
         }
-        if (_tapDelay > 0) _tapDelay -= Clock.Delta;
+        if (tapDelay > 0) tapDelay -= Clock.Delta;
         WatchHealth();
-        if (_killDatas.Count > 0 && img_tips is { IsPlaying: false } && Setting.config.showBattleUI) ShowKill(_killDatas.Dequeue());
+        if (killDatas.Count > 0 && img_tips is { IsPlaying: false } && Setting.config.showBattleUI) ShowKill(killDatas.Dequeue());
     }
 
     void WatchHealth()
     {
         float health = BattleEntity.Self?.HpPercent ?? 0;
-        _pain = MathF.Max(_pain + MathF.Max(_health - health, 0) - Forgotten * Clock.Delta, 0);
-        _health = health;
+        pain = MathF.Max(pain + MathF.Max(this.health - health, 0) - Forgotten * Clock.Delta, 0);
+        this.health = health;
         WarnOfTheEdge();
-        if (_pain < (health < Serious ? Hurts / 3 : Hurts) || health <= 0) return;
-        _pain = 0;
+        if (pain < (health < Serious ? Hurts / 3 : Hurts) || health <= 0) return;
+        pain = 0;
         img_hurt?.Play("battle_blow");
     }
 
     void WarnOfTheEdge()
     {
-        _warnDelay -= Clock.Delta;
-        if (_warnDelay > 0 || _isGameOver || BattleEntity.Self is not { IsDead: false } own || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
-        _warnDelay = WarnInterval;
+        warnDelay -= Clock.Delta;
+        if (warnDelay > 0 || isGameOver || BattleEntity.Self is not { IsDead: false } own || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
+        warnDelay = WarnInterval;
         if (!Global.GameDataManager.IsInNewerMatch) Shout("快离开！"); // a newcomer's crew tells him why, too
     }
 
@@ -141,8 +141,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         {
             case UIBattleControlEventId.OnGameOver when world != null:
                 RefreshTop(world);
-                if (_isGameOver) break;
-                _isGameOver = true;
+                if (isGameOver) break;
+                isGameOver = true;
                 ShowStick(false);
                 Run(TellEnd(world.runtime));
                 Run(FinishMatch(world));
@@ -153,7 +153,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             case UIBattleControlEventId.OnKill:
                 if (TryGetParam("killerName", out string killer) && TryGetParam("killerGroup", out int killerGroup) && TryGetParam("deadName", out string dead) && TryGetParam("deadGroup", out int deadGroup))
                 {
-                    _killDatas.Enqueue(new(killer, killerGroup, dead, deadGroup));
+                    killDatas.Enqueue(new(killer, killerGroup, dead, deadGroup));
                     if (BattleEntity.Self is { } own && own.runtime.playerGroup == killerGroup) CountOwnKill();
                 }
                 break;
@@ -188,8 +188,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             if (guide_finger_panel?.GetComponent<UiRect>() is { } lesson)
             {
                 lesson.Object.LocalScale = new(MathExtra.Lerp(lesson.Object.LocalScale.X, LessonScale, LessonShare));
-                float below = _touchPos.Y - LessonDistance;
-                var place = new Vector2(Math.Clamp(_touchPos.X, -LessonSide, LessonSide), (below > LowestLesson ? below : _touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
+                float below = touchPos.Y - LessonDistance;
+                var place = new Vector2(Math.Clamp(touchPos.X, -LessonSide, LessonSide), (below > LowestLesson ? below : touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
                 lesson.AnchoredPosition += (place - lesson.AnchoredPosition) * LessonShare;
             }
             yield return null;
@@ -204,9 +204,9 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
             WriteCountdown(world);
             WriteStars(world);
         }
-        if (_shownCars == world.totalCarLst.Count) return;
-        _shownCars = world.totalCarLst.Count;
-        string count = StringHelper.Format("{0}/{1}", _shownCars, world.runtime.totalCount);
+        if (shownCars == world.totalCarLst.Count) return;
+        shownCars = world.totalCarLst.Count;
+        string count = StringHelper.Format("{0}/{1}", shownCars, world.runtime.totalCount);
         Util.SetText(txt_count, count);
         Util.SetText(txt_countOutline, count);
     }
@@ -214,8 +214,8 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     void WriteCountdown(BattleEntity world)
     {
         int seconds = (int)world.runtime.countDown;
-        if (_shownSeconds == seconds) return;
-        _shownSeconds = seconds;
+        if (shownSeconds == seconds) return;
+        shownSeconds = seconds;
         string time = Util.FormatTimeToMinutes(seconds);
         Util.SetText(txt_time, time);
         Util.SetText(txt_timeOutline, time);
@@ -248,10 +248,10 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 
     void CountOwnKill()
     {
-        _ownKills++;
-        Util.SetText(txt_kills, _ownKills.ToString());
+        ownKills++;
+        Util.SetText(txt_kills, ownKills.ToString());
         Util.FindChild<ClipPlayer>(Object, "panel_top/kills_bg/kills_boom")?.Play("battle_scored");
-        Shout(KillShouts[Math.Min(_ownKills, KillShouts.Length) - 1]);
+        Shout(KillShouts[Math.Min(ownKills, KillShouts.Length) - 1]);
     }
 
     void Shout(string words, string clip = "battle_shout")
@@ -263,7 +263,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
     }
 
     /// <summary>Where the stick is shown, and how far it reaches; none while it is hidden.</summary>
-    public (Vector2 Place, float Reach)? Stick => img_joystick is { Object.ActiveSelf: true } stick ? (_touchPos, stick.Rect.Size.X / 2) : null;
+    public (Vector2 Place, float Reach)? Stick => img_joystick is { Object.ActiveSelf: true } stick ? (touchPos, stick.Rect.Size.X / 2) : null;
 
     /// <summary>How far down the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
     public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight : 0;

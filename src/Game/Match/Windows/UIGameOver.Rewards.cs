@@ -18,35 +18,35 @@ partial class UIGameOver
         Util.AddButtonClickEventListener(Object, "btn_cup", OnCupOffer, clear: true);
         Util.AddButtonClickEventListener(Object, "btn_upgrade_reward", OnUpgradeOffer, clear: true);
         Util.AddButtonClickEventListener(Object, "btn_double_gold", OnUpgradeOffer, clear: true);
-        Util.SetBehaviourEnable(Util.GetComponent<Button>(_box), false);
+        Util.SetBehaviourEnable(Util.GetComponent<Button>(box), false);
     }
 
     void LetBoxBeOpened()
     {
         Util.SetText(Object, "Text", LanguageConfig.GetValue(10086));
-        Util.SetBehaviourEnable(Util.GetComponent<Button>(_box), true);
-        Util.AddButtonClickEventListener(Util.GetComponent<Button>(_box), OnOpenTrialBox, clear: true);
+        Util.SetBehaviourEnable(Util.GetComponent<Button>(box), true);
+        Util.AddButtonClickEventListener(Util.GetComponent<Button>(box), OnOpenTrialBox, clear: true);
     }
 
     // ---- closing
 
     void OnClose()
     {
-        if (_closed) return;
-        _closed = true;
-        if (IsFull && !_isCarTrial && Data.BattleTotalNum > 2)
+        if (closed) return;
+        closed = true;
+        if (IsFull && !isCarTrial && Data.BattleTotalNum > 2)
             Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", static (_, _) => Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_gameover" }), true, false);
         AdvanceGuide();
         var rewards = Rewards();
-        if (slot != null) rewards.Insert(_rewardCup > 0 ? 1 : 0, new(ERankRewardType.Box, _rewardBox, 1));
+        if (slot != null) rewards.Insert(rewardCup > 0 ? 1 : 0, new(ERankRewardType.Box, rewardBox, 1));
         GoHome(rewards);
     }
 
     List<GameReward> Rewards()
     {
         List<GameReward> rewards = [];
-        if (_rewardCup > 0) rewards.Add(new(ERankRewardType.Cup, 1, _rewardCup));
-        rewards.Add(new(ERankRewardType.Gold, 1, _rewardGold));
+        if (rewardCup > 0) rewards.Add(new(ERankRewardType.Cup, 1, rewardCup));
+        rewards.Add(new(ERankRewardType.Gold, 1, rewardGold));
         return rewards;
     }
 
@@ -74,16 +74,16 @@ partial class UIGameOver
 
     void OnOpenTrialBox()
     {
-        if (_rewardBox <= 0 || _closed) return;
-        _closed = true; // the way home leads through the box
-        List<BoxReward> content = [.. slot != null ? Data.OpenBox(slot) : Global.BoxManager.OpenBox(_rewardBox)];
+        if (rewardBox <= 0 || closed) return;
+        closed = true; // the way home leads through the box
+        List<BoxReward> content = [.. slot != null ? Data.OpenBox(slot) : Global.BoxManager.OpenBox(rewardBox)];
         var rewards = Rewards();
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { content }, "boxId", new List<int> { _rewardBox }, "callback", (Action<bool>)(toWorkshop =>
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { content }, "boxId", new List<int> { rewardBox }, "callback", (Action<bool>)(toWorkshop =>
         {
             if (toWorkshop) Hide();
             else GoHome(rewards);
         })));
-        _rewardBox = 0;
+        rewardBox = 0;
     }
 
     // ---- offers
@@ -91,20 +91,20 @@ partial class UIGameOver
     void SendOffer(string what, string location)
     {
         Dictionary<string, object> values = new() { ["video_type"] = what, ["video_location"] = location };
-        if (location == BoxOffer) (values["box_id"], values["boxupgradetry_id"], values["boxupgradelevel_id"]) = (_rewardBox, _isCarTrial ? 1 : 0, _rewardBox == TopBox ? 1 : 0);
+        if (location == BoxOffer) (values["box_id"], values["boxupgradetry_id"], values["boxupgradelevel_id"]) = (rewardBox, isCarTrial ? 1 : 0, rewardBox == TopBox ? 1 : 0);
         Global.SDKManager.SendEvent("video", values);
     }
 
     /// <summary>The reward is earned when Reward came before AllDone.</summary>
     void Offer(AdsPosType place, string source, string location, Action earned)
     {
-        _animator?.Complete(); // what has not appeared yet must not stay hidden
+        animator?.Complete(); // what has not appeared yet must not stay hidden
         SendOffer("click", location);
         bool isWatched = false;
         Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
         {
             if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result == AdsPlayResult.AllDone && isWatched && this.Exists() && !_closed) earned();
+            if (result == AdsPlayResult.AllDone && isWatched && this.Exists() && !closed) earned();
         });
     }
 
@@ -115,24 +115,24 @@ partial class UIGameOver
         Global.SDKManager.SendEvent(CupOffer, CupOffer);
         SendOffer("finish", CupOffer);
         Data.AddCup(Parameter(ExtraCups), true);
-        CountTo(_cupTxt, _rewardCup, _rewardCup += Parameter(ExtraCups));
+        CountTo(cupTxt, rewardCup, rewardCup += Parameter(ExtraCups));
         Util.SetActive(Object, "btn_cup", false);
     });
 
     void OnUpgradeOffer()
     {
-        bool upgradesBox = _rewardBox != TopBox && (_isCarTrial || !IsFull); // a box that finds no place stays as it is
+        bool upgradesBox = rewardBox != TopBox && (isCarTrial || !IsFull); // a box that finds no place stays as it is
         string source = upgradesBox ? BoxOffer : GoldOffer;
         Offer(AdsPosType.Pos2, source, BoxOffer, () =>
         {
-            Data.AddGold(2 * _rewardGold, true);
-            CountTo(_goldTxt, _rewardGold, _rewardGold *= 3);
+            Data.AddGold(2 * rewardGold, true);
+            CountTo(goldTxt, rewardGold, rewardGold *= 3);
             Util.SetActive(Object, "btn_double_gold", false);
             Util.SetActive(Object, "btn_upgrade_reward", false);
-            Global.SDKManager.SendEvent(source, _rewardBox);
+            Global.SDKManager.SendEvent(source, rewardBox);
             SendOffer("finish", BoxOffer);
             if (!upgradesBox) return;
-            _rewardBox = TopBox;
+            rewardBox = TopBox;
             if (slot != null) Data.ChangeBox(slot, TopBox);
             Run(Later(0.5f, RefreshBox));
             Util.SetActive(Object, "shadow/glow", true);

@@ -16,16 +16,16 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     const float Dim = 0.6f;
     const float CrewSize = 11.5f, CrewTurn = 240, CarShare = 0.94f, WinnerFont = 220, LowerFont = 176;
 
-    static readonly Color[] _rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
+    static readonly Color[] rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
     // Each colour stands out from the sky by a rim of its own.
     static readonly Color[] rims = [Color.White, Color.Parse("#7A2A00"), Color.Parse("#2B2350"), Color.White];
 
-    ClipPlayer? _animator;
-    SceneObject? _box, _nextBox;
-    Text? _titleTxt, _cupTxt, _adCupTxt, _goldTxt, notboxContent;
-    int _rewardCup, _rewardBox, _rewardGold;
+    ClipPlayer? animator;
+    SceneObject? box, nextBox;
+    Text? titleTxt, cupTxt, adCupTxt, goldTxt, notboxContent;
+    int rewardCup, rewardBox, rewardGold;
     BoxInfo? slot;
-    bool _closed, _isCarTrial;
+    bool closed, isCarTrial;
 
     static GameDataManager Data => Global.GameDataManager;
     static int Parameter(int id) => Global.ConfigManager.globalConfig.GetIntValue(id, 0);
@@ -35,12 +35,12 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     protected override void AwakeImpl()
     {
-        _animator = GetComponent<ClipPlayer>();
-        (_box, _nextBox) = (Util.FindChild(Object, "box"), Util.FindChild(Object, "btn_upgrade_reward/next_box"));
-        _titleTxt = Util.FindChild<Text>(this, "title");
-        _cupTxt = Util.FindChild<Text>(this, "cup_bg/txt_cup_num");
-        _goldTxt = Util.FindChild<Text>(this, "cup_bg/txt_gold_num");
-        _adCupTxt = Util.FindChild<Text>(this, "btn_cup/txt_cup_num");
+        animator = GetComponent<ClipPlayer>();
+        (box, nextBox) = (Util.FindChild(Object, "box"), Util.FindChild(Object, "btn_upgrade_reward/next_box"));
+        titleTxt = Util.FindChild<Text>(this, "title");
+        cupTxt = Util.FindChild<Text>(this, "cup_bg/txt_cup_num");
+        goldTxt = Util.FindChild<Text>(this, "cup_bg/txt_gold_num");
+        adCupTxt = Util.FindChild<Text>(this, "btn_cup/txt_cup_num");
         notboxContent = Util.FindChild<Text>(this, "notboxContent");
         Util.SetText(notboxContent, LanguageConfig.GetValue(10080));
         Util.SetText(SecondNote, LanguageConfig.GetValue(10081));
@@ -57,29 +57,29 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     public override void OnShow()
     {
-        TryGetParam("carTrial", out _isCarTrial);
+        TryGetParam("carTrial", out isCarTrial);
         if (!TryGetParam("rank", out int place) || place < 1) place = 1;
         Util.SetActive(notboxContent, false);
-        if (_isCarTrial) LetBoxBeOpened();
+        if (isCarTrial) LetBoxBeOpened();
         Global.SetLightIntensity(Dim);
-        _closed = false;
+        closed = false;
 
         Util.SetActive(Object, "party", place < LowerPlaces);
         Util.SetActive(Object, "winner", place == 1);
         int look = Math.Min(place, LowerPlaces);
-        var color = _rankColors[look - 1];
-        if (_titleTxt != null) (_titleTxt.FontSize, _titleTxt.OutlineColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1]);
-        Util.SetTextWithColor(_titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
+        var color = rankColors[look - 1];
+        if (titleTxt != null) (titleTxt.FontSize, titleTxt.OutlineColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1]);
+        Util.SetTextWithColor(titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
         foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"]) Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
         ShowHeroes(place);
 
         if (!TryGetParam("reward", out MatchReward reward)) reward = Data.RewardMatch(place); // developers open it without a match
-        (_rewardCup, _rewardGold, _rewardBox, slot) = reward;
-        Util.SetText(_cupTxt, Signed(_rewardCup));
-        Util.SetText(_adCupTxt, "+" + (_rewardCup + Parameter(ExtraCups)));
-        Util.SetText(_goldTxt, "+" + _rewardGold);
+        (rewardCup, rewardGold, rewardBox, slot) = reward;
+        Util.SetText(cupTxt, Signed(rewardCup));
+        Util.SetText(adCupTxt, "+" + (rewardCup + Parameter(ExtraCups)));
+        Util.SetText(goldTxt, "+" + rewardGold);
 
         int battles = Data.BattleTotalNum;
         if (battles < Parameter(BattlesBeforeOffers))
@@ -104,7 +104,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         if (place >= LowerPlaces && battles >= 5) Run(Later(0.95f, ShowTip));
         if (!Data.GetGuideStatus(EGuideType.SecondFight))
         {
-            _closed = true;
+            closed = true;
             Run(Later(1, PointToClose));
         }
     }
@@ -119,18 +119,18 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void PlayEntry(int battles, Color color)
     {
-        bool mayUpgrade = _rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime, isFull = IsFull;
-        string entry = _isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
+        bool mayUpgrade = rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime, isFull = IsFull;
+        string entry = isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
             : isFull && battles > 2 && Data.InsertABTest == EABTest.TestA ? "boxfull"
             : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
         if (entry == "boxfull")
         {
             foreach (var note in new[] { notboxContent, SecondNote })
-                if (note != null) (note.Color, note.OutlineColor) = (color, _titleTxt?.OutlineColor ?? note.OutlineColor);
+                if (note != null) (note.Color, note.OutlineColor) = (color, titleTxt?.OutlineColor ?? note.OutlineColor);
             Run(Later(1, () => Util.SetActive(notboxContent, true)));
         }
         if (entry is "Show" or "CarTrialShow") SendOffer("show", "VIDEO_BOX_UPGRADE");
-        _animator?.Play(entry);
+        animator?.Play(entry);
     }
 
     // ---- the car and its crew on their stage
@@ -167,20 +167,20 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void ShowBoxes(int battles)
     {
-        if ((!IsFull || _isCarTrial) && battles >= Parameter(BattlesBeforeBoxes))
+        if ((!IsFull || isCarTrial) && battles >= Parameter(BattlesBeforeBoxes))
         {
             RefreshBox();
-            ShowBox(_nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
+            ShowBox(nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
             return;
         }
-        Util.SetBehaviourEnable(Util.GetComponent<RawImage>(_box), false);
+        Util.SetBehaviourEnable(Util.GetComponent<RawImage>(box), false);
         Util.SetActive(Object, "shadow", false);
         Util.SetActive(Object, "Text", false);
         // Two cards stand in the middle.
         if (Util.FindChild<UiRect>(this, "cup_bg") is { } cards) cards.AnchoredPosition = cards.AnchoredPosition with { X = -TwoCards };
     }
 
-    public void RefreshBox() => ShowBox(_box, _rewardBox, new(0, -3, 9), new(0.5f), _isCarTrial ? "idle_4" : "idle_3");
+    public void RefreshBox() => ShowBox(box, rewardBox, new(0, -3, 9), new(0.5f), isCarTrial ? "idle_4" : "idle_3");
 
     void ShowBox(SceneObject? picture, int boxId, Vector3 position, Vector3 scale, string animation)
     {
@@ -217,7 +217,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void PointToClose() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
     {
-        _closed = false;
+        closed = false;
         if (Util.FindChild(Object, "btn_close") is not { } button) return;
         guide.HideMask();
         guide.SetFinger(button.Position, Vector3.UnitY, false);

@@ -22,7 +22,7 @@ public sealed class UIHpBars : UIBaseWindow
     static readonly string[] ComboNames = ["六人同心！", "双双成对！", "双双成对！", "双双成对！", "二人组合！", "三人组合！", "四人组合！", "五人组合！", "六人同心！"];
 
     readonly Dictionary<ulong, HpBar> _hpBars = [];
-    readonly Dictionary<ulong, CarPosInfo> _carPosInfos = new(20);
+    readonly Dictionary<ulong, CarPosInfo> carPosInfos = new(20);
     UiRect? hpBars;
     SceneObject? img_hpBarBg;
     Image? imgPosDot;
@@ -33,7 +33,7 @@ public sealed class UIHpBars : UIBaseWindow
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() { }
     public override void OnShow() { }
-    public override void OnHide() { foreach (var marker in _carPosInfos.Values) marker.Stop(); }
+    public override void OnHide() { foreach (var marker in carPosInfos.Values) marker.Stop(); }
 
     static SceneObject Copy(SceneObject template, SceneObject parent)
     {
@@ -71,7 +71,7 @@ public sealed class UIHpBars : UIBaseWindow
     void Remove(ulong id)
     {
         if (_hpBars.Remove(id, out var bar)) bar.Root.Destroy();
-        if (_carPosInfos.Remove(id, out var marker)) marker.Remove();
+        if (carPosInfos.Remove(id, out var marker)) marker.Remove();
     }
 
     void UpdateBar(CarEntity car)
@@ -89,8 +89,8 @@ public sealed class UIHpBars : UIBaseWindow
     void UpdateMarker(CarEntity car)
     {
         if (car.IsDead || car.runtime.isUser || imgPosDot == null) return;
-        if (!_carPosInfos.TryGetValue(car.entityId, out var marker)) _carPosInfos.Add(car.entityId, marker = new CarPosInfo(Copy(imgPosDot.Object, Object), car.runtime.playerGroup));
-        marker.Update(car, StarFlashColor, _carPosInfos.Values);
+        if (!carPosInfos.TryGetValue(car.entityId, out var marker)) carPosInfos.Add(car.entityId, marker = new CarPosInfo(Copy(imgPosDot.Object, Object), car.runtime.playerGroup));
+        marker.Update(car, StarFlashColor, carPosInfos.Values);
     }
 
     // ---- one bar
@@ -101,26 +101,26 @@ public sealed class UIHpBars : UIBaseWindow
         static readonly Color ownColor = Color.Parse("#FFE46A");
 
         public readonly SceneObject Root;
-        readonly UiRect _parent;
+        readonly UiRect parent;
         readonly SceneObject? img_star, stars;
         readonly Image? img_HpBar, img_DamageBar, img_combo;
         readonly Text? txt_hp, txt_name, txt_buff, txt_hurt, txt_cheer;
-        readonly ClipPlayer? _speedDown, _combo_scale, _hurt, _cheer, _hits;
+        readonly ClipPlayer? speedDown, combo_scale, hurt, cheer, hits;
         readonly bool isOwn;
-        int starCount, crewCount, _lastComboMark = -1;
-        float _lastHp, _lastHpMax, lost, lostToUser, takenFromUser, lift, crowd;
+        int starCount, crewCount, lastComboMark = -1;
+        float lastHp, lastHpMax, lost, lostToUser, takenFromUser, lift, crowd;
         Vector3 place;
 
         public HpBar(SceneObject root, UiRect parent, CarRuntimeComponent car)
         {
-            (Root, _parent, isOwn) = (root, parent, car.isUser);
+            (Root, this.parent, isOwn) = (root, parent, car.isUser);
             (img_star, stars) = (Util.FindChild(root, "img_star"), Util.FindChild(root, "stars"));
             (img_HpBar, img_DamageBar, img_combo) = (Util.FindChild<Image>(root, "img_hpBar"), Util.FindChild<Image>(root, "img_hpBarDamage"), Util.FindChild<Image>(root, "img_combo"));
             (txt_hp, txt_name, txt_buff) = (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
-            (_speedDown, _combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
-            (txt_hurt, _hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
-            (txt_cheer, _cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
-            (_hits, takenFromUser) = (Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
+            (speedDown, combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
+            (txt_hurt, hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
+            (txt_cheer, cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
+            (hits, takenFromUser) = (Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
             Util.SetActive(root, "img_own", isOwn);
             if (isOwn)
             {
@@ -135,7 +135,7 @@ public sealed class UIHpBars : UIBaseWindow
             Util.SetActive(img_combo, false);
         }
 
-        public void WarnOfSlowness() { if (_speedDown is { IsPlaying: false }) _speedDown.Play("battle_speed_down"); }
+        public void WarnOfSlowness() { if (speedDown is { IsPlaying: false }) speedDown.Play("battle_speed_down"); }
         public void ShowBuff(string text) => Util.SetText(txt_buff, text);
 
         public void Update(CarEntity car)
@@ -145,17 +145,17 @@ public sealed class UIHpBars : UIBaseWindow
             if (Root.ActiveSelf != isSeen)
             {
                 Root.SetActive(isSeen);
-                (_lastHp, lostToUser, takenFromUser) = (0, car.runtime.lostToUser, car.runtime.takenFromUser); // what it loses out of sight is not called out
+                (lastHp, lostToUser, takenFromUser) = (0, car.runtime.lostToUser, car.runtime.takenFromUser); // what it loses out of sight is not called out
             }
             if (!isSeen) return;
-            place = Global.UIManager.ConvertWorldPos2UIPos(centre, _parent);
+            place = Global.UIManager.ConvertWorldPos2UIPos(centre, parent);
             // The nearer the player's view, the larger the car below the bar.
             place.Y += BarHeight + (GlobalConfig.ViewPointMax - Global.GameDataManager.BattleViewPoint) * HeightByView;
             ShowHealth(car);
             if (takenFromUser < car.runtime.takenFromUser)
             {
                 takenFromUser = car.runtime.takenFromUser;
-                if (_hits is { IsPlaying: false }) _hits.Play("battle_hits");
+                if (hits is { IsPlaying: false }) hits.Play("battle_hits");
             }
             if (isOwn) CheerCrew(car);
             ShowCombo(car.runtime.comboMark);
@@ -207,11 +207,11 @@ public sealed class UIHpBars : UIBaseWindow
         void ShowHurt(CarRuntimeComponent car, float loss, float most)
         {
             lost += MathF.Max(loss, 0);
-            if (lost < most * HurtShare || _hurt is not { IsPlaying: false }) return;
+            if (lost < most * HurtShare || hurt is not { IsPlaying: false }) return;
             if (isOwn || car.lostToUser > lostToUser)
             {
                 Util.SetText(txt_hurt, StringHelper.Format("-{0:F0}", lost));
-                _hurt.Play("battle_hurt");
+                hurt.Play("battle_hurt");
             }
             (lost, lostToUser) = (0, car.lostToUser);
         }
@@ -220,10 +220,10 @@ public sealed class UIHpBars : UIBaseWindow
         {
             float health = car.GetAttribute(ECarAttribute.Hp), most = car.GetAttribute(ECarAttribute.HpMax);
             if (img_HpBar == null || img_DamageBar == null) return;
-            ShowHurt(car.runtime, _lastHp - health, most);
-            if (!Util.IsFloatEqual(health, _lastHp) || !Util.IsFloatEqual(most, _lastHpMax))
+            ShowHurt(car.runtime, lastHp - health, most);
+            if (!Util.IsFloatEqual(health, lastHp) || !Util.IsFloatEqual(most, lastHpMax))
             {
-                (_lastHp, _lastHpMax) = (health, most);
+                (lastHp, lastHpMax) = (health, most);
                 img_HpBar.FillAmount = car.HpPercent;
                 Util.SetActive(Root, "img_low", car.HpPercent <= Low);
                 Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health));
@@ -237,21 +237,21 @@ public sealed class UIHpBars : UIBaseWindow
             int crew = car.GetPeopleNum, mark = car.runtime.comboMark;
             bool joined = crew > crewCount && Global.BattleManager.BattleEntity is { runtime.isRunLogic: true };
             crewCount = crew;
-            bool isCombo = mark != _lastComboMark && mark >= 0 && mark < ComboNames.Length;
-            if (!joined || !isCombo && _cheer is { IsPlaying: true }) return;
+            bool isCombo = mark != lastComboMark && mark >= 0 && mark < ComboNames.Length;
+            if (!joined || !isCombo && cheer is { IsPlaying: true }) return;
             Util.SetText(txt_cheer, isCombo ? ComboNames[mark] : "+1");
-            _cheer?.Play("battle_cheer");
+            cheer?.Play("battle_cheer");
         }
 
         void ShowCombo(int mark)
         {
-            if (mark == _lastComboMark) return;
-            _lastComboMark = mark;
+            if (mark == lastComboMark) return;
+            lastComboMark = mark;
             bool isKnown = mark >= 0 && mark < ComboIcons.Length;
             Util.SetActive(img_combo, isKnown);
             if (!isKnown) return;
             Util.SetSprite(DefineAtlasName.ICON_UI_BATTLE, img_combo, ComboIcons[mark]);
-            _combo_scale?.Play("battle_combo_scale");
+            combo_scale?.Play("battle_combo_scale");
         }
     }
 

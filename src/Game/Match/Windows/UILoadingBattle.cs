@@ -10,27 +10,27 @@ public sealed class UILoadingBattle : UIBaseWindow
     const float End = 269, UnitsASecond = 200, Full = 0.99f;
     const int CountText = 10063;
 
-    static BattleStateBattle? _battleState;
-    static int _playerTotalCnt;
+    static BattleStateBattle? battleState;
+    static int playerTotalCnt;
 
-    static UILoadingBattle() => Runtime.AtReset(() => _battleState = null);
+    static UILoadingBattle() => Runtime.AtReset(() => battleState = null);
 
-    SceneObject? _car;
-    Image? _progressFront;
-    Text? _progressText;
+    SceneObject? car;
+    Image? progressFront;
+    Text? progressText;
     int shownCount = -1;
 
     /// <summary>The match is ready.</summary>
     public static void Begin(int playerCnt, BattleStateBattle battle)
     {
-        (_playerTotalCnt, _battleState) = (playerCnt, battle);
+        (playerTotalCnt, battleState) = (playerCnt, battle);
         if (World.FindComponent<UILoadingBattle>() == null) Start(); // no screen to wait for
     }
 
     static void Start()
     {
-        var battle = _battleState;
-        _battleState = null; // the next match has to report anew
+        var battle = battleState;
+        battleState = null; // the next match has to report anew
         battle?.OnStartBattle();
     }
 
@@ -41,10 +41,10 @@ public sealed class UILoadingBattle : UIBaseWindow
 
     protected override void AwakeImpl()
     {
-        _car = Util.FindChild(Object, "Car");
-        _progressFront = Util.FindChild<Image>(Object, "Progress/Front");
-        _progressText = Util.FindChild<Text>(Object, "Progress/ProgressText");
-        if (_progressFront != null) _progressFront.FillAmount = 0;
+        car = Util.FindChild(Object, "Car");
+        progressFront = Util.FindChild<Image>(Object, "Progress/Front");
+        progressText = Util.FindChild<Text>(Object, "Progress/ProgressText");
+        if (progressFront != null) progressFront.FillAmount = 0;
         Util.SetText(Util.FindChild<Text>(Object, "ShuiShen/Tips"), TipsConfig.GetRandomTips());
         EnterGame();
     }
@@ -71,12 +71,12 @@ public sealed class UILoadingBattle : UIBaseWindow
 
     protected override void UpdateImpl()
     {
-        if (_battleState == null || _car == null) return;
-        float x = Math.Clamp(_car.LocalPosition.X + UnitsASecond * Clock.Delta, -End, End), filled = (x + End) / (2 * End);
-        _car.LocalPosition = _car.LocalPosition with { X = x };
-        if (_progressFront != null) _progressFront.FillAmount = filled;
-        int ready = (int)(filled * _playerTotalCnt);
-        if (ready != shownCount) Util.SetText(_progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), shownCount = ready, _playerTotalCnt));
+        if (battleState == null || car == null) return;
+        float x = Math.Clamp(car.LocalPosition.X + UnitsASecond * Clock.Delta, -End, End), filled = (x + End) / (2 * End);
+        car.LocalPosition = car.LocalPosition with { X = x };
+        if (progressFront != null) progressFront.FillAmount = filled;
+        int ready = (int)(filled * playerTotalCnt);
+        if (ready != shownCount) Util.SetText(progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), shownCount = ready, playerTotalCnt));
         if (filled < Full) return;
         Start();
         Remove();

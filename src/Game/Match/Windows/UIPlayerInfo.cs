@@ -18,13 +18,13 @@ public sealed class UIPlayerInfo : UIBaseWindow
         public float AutoHideDelay, YOffset, Shift;
     }
 
-    readonly Dictionary<EBattleGuideType, PlayerInfoTip> _tips = [];
+    readonly Dictionary<EBattleGuideType, PlayerInfoTip> tips = [];
     SceneObject? talk_panel;
-    UiRect _root = null!;
+    UiRect root = null!;
 
     protected override void AwakeImpl()
     {
-        _root = GetComponent<UiRect>()!;
+        root = GetComponent<UiRect>()!;
         Util.SetActive(talk_panel, false);
     }
 
@@ -38,19 +38,19 @@ public sealed class UIPlayerInfo : UIBaseWindow
         if (!TryGetParam("type", out int type)) return;
         if (type == 1 && TryGetParam("langId", out int text) && TryGetParam("hideTime", out float time) && TryGetParam("tipsType", out EBattleGuideType step)
             && TryGetParam("target", out SceneObject target) && TryGetParam("yOffset", out float yOffset)) Show(step, text, time, target, yOffset);
-        else if (type == 2 && TryGetParam("tipsType", out EBattleGuideType ended) && _tips.TryGetValue(ended, out var tip)) tip.Root.SetActive(false);
+        else if (type == 2 && TryGetParam("tipsType", out EBattleGuideType ended) && tips.TryGetValue(ended, out var tip)) tip.Root.SetActive(false);
         else if (type == 3)
-            foreach (var each in _tips.Values) each.Root.SetActive(false);
+            foreach (var each in tips.Values) each.Root.SetActive(false);
     }
 
     void Show(EBattleGuideType step, int text, float time, SceneObject target, float yOffset)
     {
         if (talk_panel == null || Setting.config is { enableGM: true, showBattleUI: false }) return;
-        if (!_tips.TryGetValue(step, out var tip))
+        if (!tips.TryGetValue(step, out var tip))
         {
             var copy = talk_panel.Copy(Object);
             (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-            _tips.Add(step, tip = new(copy, Util.FindChild<Text>(copy, "txt_info")));
+            tips.Add(step, tip = new(copy, Util.FindChild<Text>(copy, "txt_info")));
         }
         (tip.Target, tip.AutoHideDelay, tip.YOffset) = (target, time, yOffset);
         Util.SetText(tip.Text, LanguageConfig.GetValue(text));
@@ -59,11 +59,11 @@ public sealed class UIPlayerInfo : UIBaseWindow
 
     protected override void UpdateImpl()
     {
-        foreach (var tip in _tips.Values)
+        foreach (var tip in tips.Values)
         {
             if (tip.AutoHideDelay > 0 && (tip.AutoHideDelay -= Clock.Delta) <= 0) tip.Root.SetActive(false);
             if (!tip.Target.Exists()) continue;
-            var place = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, _root) + new Vector3(0, Above + tip.YOffset, 0);
+            var place = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, root) + new Vector3(0, Above + tip.YOffset, 0);
             // The whole text stays on the screen.
             float room = Global.UIManager.canvasSize.X / 2 - (tip.Root.GetComponent<UiRect>()?.Size.X ?? 0) / 2;
             place.X = Math.Clamp(place.X, -MathF.Max(room, 0), MathF.Max(room, 0));
@@ -81,7 +81,7 @@ public sealed class UIPlayerInfo : UIBaseWindow
         float top = Global.UIManager.canvasSize.Y / 2 - told - size.Y / 2, y = told > 0 ? MathF.Min(place.Y, top) : place.Y;
         if (controls?.Stick is var (stick, reach) && MathF.Abs(stick.X - place.X) < reach + size.X / 2 && MathF.Abs(stick.Y - y) < reach + size.Y / 2 + Gap)
             y = stick.Y + (y < stick.Y ? -1 : 1) * (reach + size.Y / 2 + Gap);
-        foreach (var other in _tips.Values)
+        foreach (var other in tips.Values)
         {
             if (other == tip) break;
             if (!other.Root.ActiveSelf || other.Root.GetComponent<UiRect>()?.Size is not { } taken) continue;
