@@ -65,7 +65,7 @@ partial class CarEntity
         switch (row.groupId)
         {
             case DefineBuffGroup.CAR_SPEED_DOWN or DefineBuffGroup.CAR_BANANA_SPEED_DOWN:
-                Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "speedDown", "cid", entityId));
+                UIHpBars.TellSlowness(entityId);
                 break;
             case DefineBuffGroup.CAR_BURNING: LightFire(row); break;
             case DefineBuffGroup.CAR_FLOATING:
@@ -153,7 +153,7 @@ partial class CarEntity
                 break;
             case CrewKillBuff or CarKillBuff or RepairKillBuff:
                 if (buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
-                Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "buff", "id", entityId, "txt", ""));
+                UIHpBars.TellBuff(entityId, "");
                 break;
         }
     }

@@ -48,7 +48,7 @@ partial class CarEntity
         if (IsDead) return;
         if (!BuffSystem.HasBuffGroup(this, DefineBuffGroup.CAR_UNDEAD) && !IsInvincible)
         {
-            Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "dead", "id", entityId));
+            UIHpBars.TellDeath(entityId);
             if (World is { } world)
             {
                 for (int i = 0; i < People.Length; i++)
@@ -75,8 +75,7 @@ partial class CarEntity
         if (runtime.isUser) world.statsData.playerKiller = winner;
         else if (winner.runtime.isUser) world.statsData.playerKillNum++;
         else world.statsData.aiKillNum++;
-        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL,
-            new UIParam("type", 3, "killerName", winner.match.name, "killerGroup", winner.runtime.playerGroup, "deadName", match.name, "deadGroup", runtime.playerGroup));
+        UIBattleControl.TellKill(winner, this);
         winner.OnKilledCar(match.starNum, world);
     }
 

@@ -123,7 +123,7 @@ public sealed class BattleStateBoxCave : HomeStateBase
             Global.MapObjectManager.RemoveUnusedRenderObject();
             SetLight(0.7f, 40, -20.1f, -24.9f);
             Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOX_CAVE);
-            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 1));
+            UIGameTop.Open(withCups: false);
             _onChanged?.Invoke(map, scene);
         });
     }

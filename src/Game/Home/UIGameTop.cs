@@ -32,6 +32,10 @@ public sealed class UIGameTop : UIBaseWindow
 
     static GameDataManager Data => Global.GameDataManager;
 
+    /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
+    public static void Open(bool withCups) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
+    public static void SetVisible(bool show) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
+
     protected override void AwakeImpl()
     {
         SceneObject? Find(string path) => Util.FindChild(Object, "panel_top" + path);

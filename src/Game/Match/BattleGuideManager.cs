@@ -90,16 +90,14 @@ public sealed class BattleGuideManager : IManager
 
     // ---- tips over soldiers
 
-    static void Send(UIParam param) => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_PLAYER_INFO, param);
-
     static void ShowTip(int text, float hideTime, BattlePlayerEntity? soldier, EBattleGuideType kind, float yOffset)
     {
         if (soldier?.RenderObject is { } view)
-            Send(UIParam.Require("type", 1, "langId", text, "hideTime", hideTime, "target", view.Object, "tipsType", kind, "yOffset", yOffset));
+            UIPlayerInfo.Say(kind, text, hideTime, view.Object, yOffset);
     }
 
     /// <summary>None hides all.</summary>
-    public void HideTips(EBattleGuideType action) => Send(action == EBattleGuideType.None ? UIParam.Require("type", 3) : UIParam.Require("type", 2, "tipsType", action));
+    public void HideTips(EBattleGuideType action) => UIPlayerInfo.Silence(action);
 
     bool IsDue(BattleEntity world, float interval)
     {
@@ -182,7 +180,7 @@ public sealed class BattleGuideManager : IManager
     {
         if (car.state.curState != (int)ECarState.Move) return;
         OnGuideActionFinished(EBattleGuideType.TouchScreen, EBattleGuideType.TakePeople, EBattleGuideType.None);
-        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL, UIParam.Require("type", 5));
+        UIBattleControl.HideLesson();
         world.runtime.isRunLogic = true;
     }
 

@@ -104,18 +104,14 @@ public sealed partial class BattleManager : Component, IManager
     /// <summary>Home and its main window, which counts the rewards up; also when the scene is home already.</summary>
     public void GoHome(List<GameReward> rewards, bool fromBattle)
     {
-        var param = UIParam.Require("rewards", rewards);
-        if (fromBattle) param.Push("frombattle", true);
-        if (CurrentBattleState == EBattleState.Home) Show();
-        else ChangeState(EBattleState.Home, (_, _) => Show());
-
-        void Show() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, param);
+        if (CurrentBattleState == EBattleState.Home) UIMain.Open(rewards, fromBattle);
+        else ChangeState(EBattleState.Home, (_, _) => UIMain.Open(rewards, fromBattle));
     }
 
     /// <param name="isStart">The game has just started.</param>
     public static void ShowHome(bool isStart)
     {
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
+        UIMain.Open(isStart);
         // The player's main window has counters of its own, the developers' has none.
         if (Setting.config.debugAIInfo) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP);
     }

@@ -10,15 +10,12 @@ public sealed class BattleStateBattle : BattleStateBase
 {
     /// <summary>How a match ended for the player.</summary>
     const int Won = 1, OutOfTime = 0, Lost = -1;
-    /// <summary>What the control window is told.</summary>
-    const int MatchEnded = 1, Refresh = 2, CountdownStarted = 4;
     const float RefreshInterval = 0.5f;
     const int HighestLevel = 30;
     const float DropHeight = 10;
     /// <summary>From here the camera swoops down to the player's car.</summary>
     static readonly Vector3 FirstLook = new(0, 38, -36);
 
-    readonly UIParam uiParam = UIParam.Require("type", "update", "cars", null);
     readonly List<int> weights = new(30), groupIds = new(12);
     // All opponents of a match are equally strong and share these records.
     readonly MapField<int, CarInfo> aiCars = [];
@@ -186,8 +183,6 @@ public sealed class BattleStateBattle : BattleStateBase
 
     // ---- running
 
-    static void Tell(BattleEntity world, int type) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL, UIParam.Require("type", type, "be", world));
-
     public override void OnUpdate(BattleEntity? world, BattleManager manager)
     {
         if (world is not { runtime.isStart: true }) return;
@@ -196,14 +191,14 @@ public sealed class BattleStateBattle : BattleStateBase
         refreshDelay -= runtime.deltaTime;
         if (refreshDelay <= 0)
         {
-            Tell(world, Refresh);
+            UIBattleControl.Tell(UIBattleControlEventId.OnRefresh, world);
             refreshDelay = RefreshInterval;
         }
         if (runtime.isGameOver) return;
         if (BattleEntity.Self is not { IsDead: false } own)
         {
             (runtime.result, runtime.rank) = (Lost, world.totalCarLst.Count);
-            Tell(world, MatchEnded);
+            UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
             runtime.isGameOver = true;
             return;
         }
@@ -235,7 +230,7 @@ public sealed class BattleStateBattle : BattleStateBase
         {
             if (cars > runtime.countdownNum) return;
             runtime.countDownActive = true;
-            Tell(world, CountdownStarted);
+            UIBattleControl.Tell(UIBattleControlEventId.OnStartCountDown, world);
         }
         else if (runtime.countDown > 0)
         {
@@ -251,7 +246,7 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>The player's car has survived the match.</summary>
     public static void DoOnWin(BattleEntity world)
     {
-        Tell(world, MatchEnded);
+        UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
         (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
         world.WinFreeze();
         Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.Win);
@@ -262,8 +257,7 @@ public sealed class BattleStateBattle : BattleStateBase
     public override void OnLateUpdate(BattleEntity? world, BattleManager manager)
     {
         if (world == null) return;
-        uiParam.Set("cars", world.totalCarLst);
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, uiParam);
+        UIHpBars.Refresh(world.totalCarLst);
     }
 
     public override void OnExit(BattleEntity? world, BattleManager manager)
@@ -300,7 +294,7 @@ public sealed class BattleStateBattle : BattleStateBase
             case "game_over":
                 (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
                 (world.runtime.result, world.runtime.rank) = (Lost, world.totalCarLst.Count);
-                Tell(world, MatchEnded);
+                UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
                 world.WinFreeze();
                 break;
         }

@@ -118,7 +118,7 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
         bool isKill = config!.id == KillCountdown;
         ulong shownOn = isKill && unit is BattlePlayerEntity soldier ? soldier.ownerId : unit.Entity.entityId;
         string text = StringHelper.Format(LanguageConfig.GetValue(isKill ? 90014 : 90012), seconds);
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam("type", "buff", "id", shownOn, "txt", text));
+        UIHpBars.TellBuff(shownOn, text);
     }
 
     /// <summary>Refills a timed buff, never beyond its duration.</summary>

@@ -126,7 +126,7 @@ partial class GameDataManager
         OnlineBox.Countdown -= dt;
         if (OnlineBox.Countdown > 0) return;
         SetPendingBoxInfo(OnlineBox.BoxId, EBoxSource.Online);
-        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, new UIParam("refreshBox", true));
+        UIMain.CheckBoxes();
         SetOnlineBoxByIndex(++onlineBoxIndex);
     }
 

@@ -161,12 +161,7 @@ partial class GameDataManager
         car.OnUpdate(dt);
         if (!car.isFixing || !car.fixFinish) return false;
         OnCarLevelUp(car, out int goldCount, out int diamondCount);
-        if (Global.UIManager is not { } ui) return true;
-        var param = new UIParam("levelUp", car.Id);
-        if (goldCount > 0) param.Push("addGold", goldCount);
-        if (diamondCount > 0) param.Push("addDiamond", diamondCount);
-        ui.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, param);
-        ui.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, param);
+        UIGameCarFix.TellLevelUp(car.Id, goldCount, diamondCount);
         return true;
     }
 

@@ -169,6 +169,6 @@ public sealed class BoxManager : IManager
         int carId = Data.NextTrialCar();
         if (carId < 0) return;
         Data.ISDuckMasterFreeTrial = true;
-        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, new UIParam("carId", carId)));
+        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => UIGameCarTrial.Open(carId));
     }
 }

@@ -31,6 +31,16 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 
     static GameDataManager Data => Global.GameDataManager;
 
+    /// <param name="rewards">A list for each box.</param>
+    /// <param name="closed">Hears whether the player leaves the room for what he has won.</param>
+    /// <param name="tried">Offers a test drive when the cards lie open.</param>
+    public static void Open(List<List<BoxReward>> rewards, List<int> boxIds, Action<bool> closed, Action? tried = null)
+    {
+        var param = UIParam.Require("rewards", rewards, "boxId", boxIds, "callback", closed);
+        if (tried != null) param.Push("tryCarCallBack", tried);
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, param);
+    }
+
     protected override void AwakeImpl()
     {
         (container, itemTemplate) = (Util.FindChild(Object, "items_container"), Util.FindChild(Object, "item_template"));
@@ -165,15 +175,15 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         }
         tryCarCallBack?.Invoke();
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
-            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+            UIGuide.Open(guide =>
             {
                 if (!btnClose.Exists()) return;
                 guide.HideMask();
                 guide.SetFinger(btnClose.Position, Vector3.Zero, false);
-            })));
+            });
         HideTip();
         var car = rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
-        if (car != null) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, UIParam.Require("keyId", rewardKey, "callback", (Action<bool>)(goes => { if (goes) GoUnlock(car.id); })));
+        if (car != null) UIGetKey.Open(rewardKey, goes => { if (goes) GoUnlock(car.id); });
     }
 
     void GoUnlock(int carId)
@@ -182,8 +192,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
         Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
         {
-            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
-            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 1));
+            UIGameCarFix.Open(carId);
+            UIGameTop.Open(withCups: false);
         });
     }
 

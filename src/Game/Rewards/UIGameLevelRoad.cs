@@ -36,6 +36,9 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     float Spacing => rewardListLayout?.GetComponent<LinearLayout>()?.Spacing ?? 0;
 
+    /// <param name="won">Cups of the last match: the road counts them up.</param>
+    public static void Open(int won) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_LEVEL_ROAD, UIParam.Require("cup", won));
+
     protected override void AwakeImpl()
     {
         Util.AddButtonClickEventListener(Object, "main_panel/close_button", OnCloseClick, clear: true);
@@ -272,11 +275,11 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
                     needRefreshBox |= Data.isBoxEmpty;
                     break;
                 case ERankRewardType.Car:
-                    steps.Add(next => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", next, "carId", row.rewardId, "isNew", true)));
+                    steps.Add(next => UIGameCarInfo.ShowNew(row.rewardId, next));
                     break;
                 case ERankRewardType.Player:
                     needRefreshPlayer = true;
-                    steps.Add(next => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", next, "playerId", row.rewardId, "isNew", true)));
+                    steps.Add(next => UIGamePlayerInfo.ShowNew(row.rewardId, next));
                     break;
             }
             Data.OnReceiveRankReward(id, !playAnim);
@@ -285,7 +288,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         if (playAnim)
         {
             void Finish() => ShowRewardConfirm(steps, () =>
-                Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true, "refreshPlayer", needRefreshPlayer, "refreshBox", needRefreshBox)), 0);
+                UIMain.CheckGuide(needRefreshPlayer, needRefreshBox), 0);
             main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
             if (isBoxSkipped && !this.showBoxFull) SingleRankReward.ShowBoxFull(Finish, static () => { });
             else Finish();

@@ -17,6 +17,14 @@ public sealed class UIGetKey : UIGameLoadModelWindow
     Image? bg;
     Action<bool>? callback;
 
+    /// <param name="answered">Hears whether the player goes to the car that the key opens; without it there is none.</param>
+    public static void Open(int key, Action<bool>? answered)
+    {
+        var param = UIParam.Require("keyId", key);
+        if (answered != null) param.Push("callback", answered);
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, param);
+    }
+
     protected override void AwakeImpl() { }
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() { }

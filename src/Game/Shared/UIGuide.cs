@@ -24,6 +24,9 @@ public sealed class UIGuide : UIGameLoadModelWindow
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() { }
     public override void OnHide() { }
+    /// <param name="place">Places the hand and what it says, as soon as the window is there.</param>
+    public static void Open(Action<UIGuide> place) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", place));
+
     public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
 
     /// <summary>The hand shows only while what it points at lies under its tip, not over whatever has opened above that.</summary>

@@ -36,7 +36,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     bool showPendingBox;
 
     static BoxCaveEntity? Cave => Room.boxCaveEntity;
-    static void ShowTopBar(bool show) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
+    static void ShowTopBar(bool show) => UIGameTop.SetVisible(show);
 
     // ---- life
 
@@ -165,11 +165,11 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         }
     }
 
-    void PointAt(SceneObject? button, Vector3 turn) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+    void PointAt(SceneObject? button, Vector3 turn) => UIGuide.Open(guide =>
     {
         guide.HideMask();
         if (button.Exists()) guide.SetFinger(button.Position, turn, false);
-    })));
+    });
 
     // ---- what the cave tells
 
@@ -243,7 +243,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count), diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
         if (gold > 0) pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
         if (diamonds > 0) pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));
-        Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { rewards }, "boxId", new List<int> { id }, "callback", (Action<bool>)OnOpenPendingBoxEnd));
+        UIGameBoxRewards.Open([rewards], [id], OnOpenPendingBoxEnd);
     }
 
     void OnOpenPendingBoxEnd(bool changesScene)

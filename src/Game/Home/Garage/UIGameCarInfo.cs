@@ -14,6 +14,10 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
 
     protected static GameDataManager Data => Global.GameDataManager;
 
+    /// <param name="window">The car's details, its level-up, or what a locked one asks for: three windows of this class.</param>
+    public static void Open(string window, int carId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("carId", carId));
+    public static void ShowNew(int carId, Action closed) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", closed, "carId", carId, "isNew", true));
+
     protected override void AwakeImpl()
     {
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
@@ -166,7 +170,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
     public override string UIName => DefineUIName.UI_GAME_CAR_LEVELUP;
 
     static bool Chooses(CarInfo car) => car.level > GlobalConfig.CarAutoIncreaseLevel;
-    static void RefreshCarRedPoint(CarInfo car) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", car.Id));
+    static void RefreshCarRedPoint(CarInfo car) => UIGameCarFix.TellPoints(car.Id);
 
     public override void OnShow()
     {
@@ -297,7 +301,7 @@ public sealed class UIGameCarLock : UIGameCarBase
         if (carConfig != null && Data.UseProp(carConfig.propId, 1))
         {
             Data.AddCar(carConfig.id, false);
-            Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carConfig.id));
+            UIGameCarFix.TellUnlocked(carConfig.id);
             Global.UIManager.SendEvent(EUIOption.Hide, UIName);
         }
         Util.SetActive(unlockBtn, false);

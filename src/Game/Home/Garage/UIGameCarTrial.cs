@@ -23,6 +23,8 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
 
     static GameDataManager Data => Global.GameDataManager;
 
+    public static void Open(int carId) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, UIParam.Require("carId", carId));
+
     protected override void AwakeImpl()
     {
         Util.AddButtonClickEventListener(Util.GetComponent<Button>(closeBtn), () =>

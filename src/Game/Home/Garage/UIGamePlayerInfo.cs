@@ -20,6 +20,10 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
 
     protected static GameDataManager Data => Global.GameDataManager;
 
+    /// <param name="window">The soldier's details, his level-up, or what a locked one asks for: three windows of this class.</param>
+    public static void Open(string window, int playerId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("playerId", playerId));
+    public static void ShowNew(int playerId, Action closed) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", closed, "playerId", playerId, "isNew", true));
+
     protected override void AwakeImpl()
     {
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);

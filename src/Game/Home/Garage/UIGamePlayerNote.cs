@@ -19,6 +19,10 @@ public sealed class UIGamePlayerNote : UIBaseWindow
 
     public override string UIName => DefineUIName.UI_GAME_PLAYER_NOTE;
 
+    /// <param name="earned">Hears the cups and the gold that come with the dance.</param>
+    public static void Open(PlayerInfo soldier, Action<int, int> earned) =>
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", soldier, "callback", earned));
+
     protected override void AwakeImpl()
     {
         btn_unlock = Util.AddButtonClickEventListener(Object, "root/panel_info/btn_unlock", OnUnlockClicked);

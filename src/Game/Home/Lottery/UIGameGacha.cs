@@ -192,10 +192,8 @@ public sealed class UIGameGacha : UIBaseWindow
     {
         if (this.rewards == null) OpenDrawnBox();
         var rewards = this.rewards!;
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require(
-            "rewards", (List<List<BoxReward>>)[rewards], "boxId", (List<int>)[GetBoxId()],
-            "callback", (Action<bool>)(changeScene => Leave(rewards, changeScene)),
-            "tryCarCallBack", (Action)(() => { if (rewards.Exists(static reward => reward is { type: BoxReward.KeyMark, id: 1 })) Global.BoxManager.DuckMaskterKey(false); })));
+        UIGameBoxRewards.Open([rewards], [GetBoxId()], changeScene => Leave(rewards, changeScene),
+            () => { if (rewards.Exists(static reward => reward is { type: BoxReward.KeyMark, id: 1 })) Global.BoxManager.DuckMaskterKey(false); });
     }
 
     static void Leave(List<BoxReward> rewards, bool changeScene)

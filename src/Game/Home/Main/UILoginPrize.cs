@@ -54,9 +54,7 @@ public sealed class UILoginPrize : UIBaseWindow
             while (!done) yield return null;
         }
         int carId = Global.ConfigManager.carConfig.dataLst.FindLast(car => car.propId == key && Data.GetCar(car.id) == null)?.id ?? -1;
-        var param = UIParam.Require("keyId", key);
-        if (carId >= 0) param.Push("callback", (Action<bool>)(goes => { if (goes) GoToCar(carId); }));
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, param);
+        UIGetKey.Open(key, carId >= 0 ? goes => { if (goes) GoToCar(carId); } : null);
     }
 
     void GoToCar(int carId)
@@ -65,8 +63,8 @@ public sealed class UILoginPrize : UIBaseWindow
         Global.UIManager.SendEvent(EUIOption.Hide, UIName);
         Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
         {
-            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
-            Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 1));
+            UIGameCarFix.Open(carId);
+            UIGameTop.Open(withCups: false);
         });
     }
 }

@@ -50,7 +50,7 @@ partial class UIMain
         HideGuide();
         Slide(carSelect, -Far)?.OnComplete(() =>
         {
-            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) ShowGuide(guide => Point(guide, carSelect, new(0, 1, 0)));
+            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) UIGuide.Open(guide => Point(guide, carSelect, new(0, 1, 0)));
         });
         Util.SetActive(go, true);
     }
@@ -180,11 +180,11 @@ partial class UIMain
                 effects[i] = null;
             }
             if (!this.Exists()) return; // what was in the boxes is saved already
-            Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", rewards, "boxId", ids, "callback", (Action<bool>)(changesScene =>
+            UIGameBoxRewards.Open(rewards, ids, changesScene =>
             {
                 if (changesScene) Hide(DefineUIName.UI_GAME_MAIN);
                 else if (this.Exists()) OnStartClicked();
-            })));
+            });
         });
     }
 }

@@ -17,8 +17,6 @@ partial class UIMain
         Global.SDKManager.SendEvent("GUIDE", 1000 + step);
     }
 
-    static void ShowGuide(Action<UIGuide> place) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", place));
-
     static void Point(UIGuide guide, SceneObject? at, Vector3 rotation)
     {
         guide.HideMask();
@@ -50,9 +48,9 @@ partial class UIMain
         if (Data.WonTrialCar is > 0 and var car)
         {
             Data.WonTrialCar = 0;
-            Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", (Action)CheckGuideUI, "carId", car, "isNew", true));
+            UIGameCarInfo.ShowNew(car, CheckGuideUI);
         }
-        else if (place != null) ShowGuide(place);
+        else if (place != null) UIGuide.Open(place);
     }
 
     Action<UIGuide>? ChooseGuide()

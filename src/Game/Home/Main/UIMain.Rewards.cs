@@ -23,7 +23,7 @@ partial class UIMain
         // Money comes quietly to a newcomer; a new soldier or car never does.
         if (Data.GetGuideStatus(EGuideType.ThirdFight) || waiting.Keys.Any(static id => Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Player or ERankRewardType.Car }))
         {
-            OnCupBtnClick(null);
+            OnCupBtnClick(0);
             return false;
         }
         foreach (int id in waiting.Keys)
@@ -41,7 +41,7 @@ partial class UIMain
             bool isReached = road.GetLastRewardConfig(Data.cup - cupSum)?.id != road.GetLastRewardConfig(Data.cup)?.id;
             if (isReached && Data.cup == Data.historyHighestCup && Data.GetGuideStatus(EGuideType.ThirdFight))
             {
-                OnCupBtnClick(UIParam.Require("cup", cupSum));
+                OnCupBtnClick(cupSum);
                 OnGoldChanged(true);
                 OnDiamondChanged(true);
                 return false;

@@ -26,11 +26,11 @@ partial class UIMain
         Global.SDKManager.SendEvent("click_ui", new() { ["ui_id"] = uiId });
     }
 
-    void OnCupBtnClick(UIParam? param)
+    void OnCupBtnClick(int won)
     {
         Pressed(1);
         HideGuide();
-        Show(DefineUIName.UI_GAME_LEVEL_ROAD, param);
+        UIGameLevelRoad.Open(won);
     }
 
     void OnDuckMasterClick()
@@ -50,7 +50,7 @@ partial class UIMain
         Global.BattleManager.ChangeState(mode, (_, _) =>
         {
             Show(window);
-            Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", topBar));
+            UIGameTop.Open(withCups: topBar == 0);
         });
     }
 
@@ -126,7 +126,7 @@ partial class UIMain
     public void ShowCarTrial()
     {
         int id = Data.NextTrialCar();
-        if (id >= 0) Show(DefineUIName.UI_GAME_CAR_TRIAL, UIParam.Require("carId", id));
+        if (id >= 0) UIGameCarTrial.Open(id);
     }
 
     // ---- duck lottery

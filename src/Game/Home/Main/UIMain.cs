@@ -31,6 +31,21 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
     void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
 
+    /// <param name="isStart">The game has just started.</param>
+    public static void Open(bool isStart) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
+    /// <param name="rewards">They fly to their counters.</param>
+    public static void Open(List<GameReward> rewards, bool fromBattle)
+    {
+        var param = UIParam.Require("rewards", rewards);
+        if (fromBattle) param.Push("frombattle", true);
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, param);
+    }
+
+    /// <summary>Something has changed that the next lesson, the line-up or the boxes depend on.</summary>
+    public static void CheckGuide(bool hasNewSoldier = false, bool hasNewBox = false) =>
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true, "refreshPlayer", hasNewSoldier, "refreshBox", hasNewBox));
+    public static void CheckBoxes() => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("refreshBox", true));
+
     protected override void AwakeImpl()
     {
         audioTime = GameRandom.Range(5f, 10f);
@@ -41,7 +56,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         OnClick("Battle", OnMergeClicked);
         OnClick("FixStation", OnFixClicked);
         OnClick("Box/Box", OnBoxCaveClicked);
-        OnClick("CupBtn", () => OnCupBtnClick(null));
+        OnClick("CupBtn", () => OnCupBtnClick(0));
         OnClick("BgBtn", OnBgBtnClick);
         OnClick("Top/Right/DuckMaster/DuckIcon", OnDuckMasterClick);
         OnClick("Middle/CarSelect", OnCarSelectClicked);

@@ -52,11 +52,11 @@ public sealed class UISelectCar : UIBaseWindow
     public override void OnShow() { }
     public override void OnHide() { }
 
-    public void showGuide() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+    public void showGuide() => UIGuide.Open(guide =>
     {
         guide.HideMask();
         guide.SetFinger(taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0), false);
-    })));
+    });
 
     public void SelectCar(SingleCarUI row)
     {
@@ -80,7 +80,7 @@ public sealed class UISelectCar : UIBaseWindow
     {
         Global.PlayNormalBtnAudio();
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CAR_SELECT);
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true));
+        UIMain.CheckGuide();
     }
 }
 

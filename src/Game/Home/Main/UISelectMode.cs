@@ -52,7 +52,7 @@ public sealed class UISelectMode : UIBaseWindow
     {
         Global.PlayNormalBtnAudio();
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_MODE_SELECT);
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true));
+        UIMain.CheckGuide();
     }
 }
 

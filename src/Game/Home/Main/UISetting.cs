@@ -67,11 +67,11 @@ public sealed class UISetting : UIBaseWindow
 
     void PointAtName()
     {
-        if (!Data.GetGuideStatus(EGuideType.EditNickname)) Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+        if (!Data.GetGuideStatus(EGuideType.EditNickname)) UIGuide.Open(guide =>
         {
             guide.HideMask();
             if (inputFiled.Exists()) guide.SetFinger(inputFiled.Object.Position, new Vector3(180, 0, 0), false);
-        })));
+        });
     }
 
     void ShowViewTip() => Util.SetActive(viewTips, Data.BattleViewPoint < WideView);
@@ -117,7 +117,7 @@ public sealed class UISetting : UIBaseWindow
         // Who has been shown the name and keeps it is not asked again.
         if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE)) Data.SetGuideStatus(EGuideType.EditNickname, true);
         HideGuide();
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true));
+        UIMain.CheckGuide();
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_SETTING);
     }
 }

@@ -231,10 +231,8 @@ partial class MergeEntity
         int gold = (int)MathF.Round(row.piecePrice / share * ((playerInfo!.unlockAnimIndex + 1) / perDance + 1));
         Global.GameDataManager.AddGold(gold, true);
         Global.PlayAudio(WinSound, false, null);
-        Refresh(UIParam.Require("addMergeGold", gold));
+        UIGameMerge.TellGold(gold);
     }
-
-    static void Refresh(UIParam param) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MERGE, param);
 
     void Complete(ShowMergePlayerEntity champion, SoldierConfigItem row)
     {
@@ -243,10 +241,7 @@ partial class MergeEntity
         isMergeStart = false;
         Global.GameDataManager.OnPlayerMerged(row.id, row.pieceId);
         bool isTop = Global.GameDataManager.OnPlayerLevelUp(row, out int addCup, out int addGold);
-        var param = UIParam.Require("levelUp", isTop, "playerId", row.id);
-        if (addCup > 0) param.Set("addCup", addCup);
-        if (addGold > 0) param.Set("addGold", addGold);
-        Refresh(param);
+        UIGameMerge.TellLevelUp(row.id, isTop, addCup, addGold);
         PlayEffect(CheerEffect, default, null, champion.RenderObject?.Object);
     }
 }

@@ -151,7 +151,7 @@ partial class UIGameMerge
         Global.PlayNormalBtnAudio();
         Report("click_ui", ("ui_id", 11));
         if (selectPlayerInfo is not { } info) return;
-        Show(DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", info, "callback", (Action<int, int>)((cupCount, goldCount) =>
+        UIGamePlayerNote.Open(info, (cupCount, goldCount) =>
         {
             Data.AddCup(cupCount, false);
             AddRewardWithAnimation([new(ERankRewardType.Cup, 0, cupCount), new(ERankRewardType.Gold, 0, goldCount)], landed =>
@@ -163,7 +163,7 @@ partial class UIGameMerge
                 }
                 CountCounters(landed.reward);
             });
-        })));
+        });
     }
 
     // ---- dancing for gold
@@ -172,12 +172,12 @@ partial class UIGameMerge
     {
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) || showguid || Data.Guid_firsthangupbuff || SoldiersInScene < FewForTheBoost) return;
         showguid = true;
-        Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+        UIGuide.Open(guide =>
         {
             if (!addspeed.Exists()) return;
             guide.HideMask();
             guide.SetFinger(addspeed.Object.Position, new(180, 0, 0), false);
-        })));
+        });
     }
 
     void SendDance(string what, string location) => Report("video", ("video_type", what), ("video_location", location), ("player_id", selectPlayerInfo?.Id ?? 0), ("player_level", selectPlayerInfo?.level ?? 0));
@@ -314,7 +314,7 @@ partial class UIGameMerge
         Util.SetActive(boxButton, false);
         if (boxId <= 0) return;
         rewards = [.. Global.BoxManager.OpenBox(boxId)];
-        Show(DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { rewards }, "boxId", new List<int> { boxId }, "callback", (Action<bool>)(leaves => GameRespones.CallbackOpenBox?.Invoke(leaves))));
+        UIGameBoxRewards.Open([rewards], [boxId], leaves => GameRespones.CallbackOpenBox?.Invoke(leaves));
     }
 
     void CallbackOpenBox(bool leaves)

@@ -103,12 +103,12 @@ partial class UIGameMerge
         if (selectPlayerInfo is not { } info || SelectedType is not { } row || gather == null) return;
         int owned = Pieces(row);
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= owned)
-            Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+            UIGuide.Open(guide =>
             {
                 if (Util.FindChild(gather, "btn_buy") is not { } button) return;
                 guide.HideMask();
                 guide.SetFinger(button.Position, Vector3.UnitY, false);
-            })));
+            });
         bool canBuy = info.level >= GlobalConfig.MergeBuyPiecesLevel;
         Util.SetActive(gather, "btn_buy", canBuy);
         Util.SetActive(gather, "panel_count", canBuy);

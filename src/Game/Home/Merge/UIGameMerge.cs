@@ -30,6 +30,11 @@ public sealed partial class UIGameMerge : UIRoomWindow
     public override Vector3 GetCupPos() => Top?._cupIcon?.Position ?? default;
 
 
+    static void Tell(params object?[] given) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MERGE, new UIParam(given));
+    public static void TellGold(int gold) => Tell("addMergeGold", gold);
+    /// <param name="isTop">He was at the top: gold in place of a level.</param>
+    public static void TellLevelUp(int playerId, bool isTop, int cups, int gold) => Tell("levelUp", isTop, "playerId", playerId, "addCup", cups, "addGold", gold);
+
     protected override void AwakeImpl()
     {
         players = Util.FindChild(Object, "panel_bottom/panel_players");
@@ -102,7 +107,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         if (selectPlayerInfo == null) return;
         Global.PlayNormalBtnAudio();
-        Show(DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("playerId", selectPlayerInfo.Id));
+        UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_INFO, selectPlayerInfo.Id);
         Global.SDKManager.SendEvent("PLAYER_VIEW", "");
     }
 
@@ -121,7 +126,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         buyGroupCost = GroupCost(playerId);
         if (info == null)
         {
-            Show(DefineUIName.UI_GAME_PLAYER_LOCK, UIParam.Require("playerId", playerId));
+            UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LOCK, playerId);
             return;
         }
         if (info != selectPlayerInfo)
@@ -136,7 +141,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
                 ShowSelected(row, info);
                 RefreshSelectState(info, owned);
                 if (playAudio) Global.PlayAudio(row.showAudioId, false, null);
-                if (info.remainSkillPoint > 0) Show(DefineUIName.UI_GAME_PLAYER_LEVELUP, UIParam.Require("playerId", playerId, "full", info.level >= GlobalConfig.PlayerMaxLevel));
+                if (info.remainSkillPoint > 0) UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
             }
             ResetSpeed();
             Util.SetActive(blink_text, info is { isMerging: true, isAddSpeed: true });
@@ -219,16 +224,16 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     public override void RefreshImpl()
     {
-        if (TryGetParam("levelUp", out bool full) && TryGetParam("playerId", out int playerId))
+        if (TryGetParam("levelUp", out bool _) && TryGetParam("playerId", out int playerId))
         {
             TryGetParam("addCup", out int cupCount);
             TryGetParam("addGold", out int goldCount);
-            Run(LevelUp(playerId, full, cupCount, goldCount));
+            Run(LevelUp(playerId, cupCount, goldCount));
         }
         if (TryGetParam("addMergeGold", out int gold) && gold > 0) Top?.ShowAddGoldQueue(gold);
     }
 
-    IEnumerator LevelUp(int playerId, bool full, int cupCount, int goldCount)
+    IEnumerator LevelUp(int playerId, int cupCount, int goldCount)
     {
         yield return Wait.Seconds(1.2f);
         List<GameReward> rewards = [];
@@ -236,10 +241,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         if (goldCount > 0) rewards.Add(new(ERankRewardType.Gold, 1, goldCount));
         if (rewards.Count > 0) AddRewardWithAnimation(rewards, info => CountCounters(info.reward));
         yield return Wait.Seconds(1);
-        var param = UIParam.Require("playerId", playerId, "full", full);
-        if (cupCount > 0) param.Set("addCup", cupCount);
-        if (goldCount > 0) param.Set("addGold", goldCount);
-        Show(DefineUIName.UI_GAME_PLAYER_LEVELUP, param);
+        UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
         Util.SetActive(blink_text, false);
         ResetSpeed();
         if (selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;

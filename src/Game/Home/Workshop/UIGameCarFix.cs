@@ -41,6 +41,20 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     // ---- life
 
+    /// <param name="carId">The car to begin with.</param>
+    public static void Open(int carId) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
+    public static void TellUnlocked(int carId) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carId));
+    /// <summary>The car's unspent points have changed.</summary>
+    public static void TellPoints(int carId) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", carId));
+
+    /// <summary>A repair has ended; home hears it too.</summary>
+    public static void TellLevelUp(int carId, int gold, int diamonds)
+    {
+        var param = new UIParam("levelUp", carId, "addGold", gold, "addDiamond", diamonds);
+        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, param);
+        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, param);
+    }
+
     protected override void AwakeImpl()
     {
         OnClick("panel_bottom/btn_close", OnCloseClicked);
@@ -104,7 +118,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     {
         if (selectCarInfo == null) return;
         Global.PlayNormalBtnAudio();
-        Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("carId", selectCarInfo.Id));
+        UIGameCarInfo.Open(DefineUIName.UI_GAME_CAR_INFO, selectCarInfo.Id);
         Global.SDKManager.SendEvent("CAR_VIEW", (string?)null);
     }
 
@@ -182,7 +196,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Util.SetActive(tip, false);
         if (Data.GetCar(carId) is not { } car || Tables.carConfig.GetItem(carId) is not { } row)
         {
-            Show(DefineUIName.UI_GAME_CAR_LOCK, UIParam.Require("carId", carId));
+            UIGameCarInfo.Open(DefineUIName.UI_GAME_CAR_LOCK, carId);
             return;
         }
         if (car == selectCarInfo) return;
@@ -224,7 +238,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         }
         OnEnterCarState(car.isFixing ? ESelectCarState.EFixing : owned < row.pieceCount ? ESelectCarState.EGather : ESelectCarState.EPrepareFix, car);
         carList?.RefreshList();
-        if (car.remainSkillPoint > 0) Show(DefineUIName.UI_GAME_CAR_LEVELUP, UIParam.Require("carId", car.Id));
+        if (car.remainSkillPoint > 0) UIGameCarInfo.Open(DefineUIName.UI_GAME_CAR_LEVELUP, car.Id);
     }
 
     void ShowPieces(CarConfigItem row, int owned)
@@ -263,12 +277,12 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         }
         if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId) Hide(DefineUIName.UI_GUIDE);
         else
-            Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+            UIGuide.Open(guide =>
             {
                 if (Find(Gather + "btn_buy") is not { } button) return;
                 guide.HideMask();
                 guide.SetFinger(button.Position, System.Numerics.Vector3.UnitY, false);
-            })));
+            });
     }
 
     public static int PieceCost(CarConfigItem row, int level) => (int)(MathF.Pow(row.expandRate, level - 1) * row.piecePrice);

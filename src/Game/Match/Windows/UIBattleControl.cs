@@ -37,6 +37,20 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
 
     static void Send(string type, Vector2 dir = default) => Global.BattleManager.OnUIEvent(type, dir);
 
+    static void Refresh(UIBattleControlEventId what, params object?[] given)
+    {
+        var param = new UIParam(given);
+        param.Push("type", (int)what);
+        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL, param);
+    }
+
+    /// <summary>The match has begun its countdown, has ended, or its figures have changed.</summary>
+    public static void Tell(UIBattleControlEventId what, BattleEntity world) => Refresh(what, "be", world);
+    public static void TellKill(CarEntity killer, CarEntity dead) => Refresh(UIBattleControlEventId.OnKill,
+        "killerName", killer.match.name, "killerGroup", killer.runtime.playerGroup, "deadName", dead.match.name, "deadGroup", dead.runtime.playerGroup);
+    /// <summary>The player drives.</summary>
+    public static void HideLesson() => Refresh(UIBattleControlEventId.HideGuide);
+
     protected override void AwakeImpl()
     {
         ShowStick(false);
@@ -292,7 +306,7 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         yield return Wait.Seconds(ResultDelay);
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
         Report(world.statsData, result, rank, time, league);
-        windows.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", rank, "carTrial", isTrial, "reward", reward));
+        UIGameOver.Open(result, rank, isTrial, reward);
     }
 
     static void Report(BattleStatsComponent stats, int result, int rank, float time, int? league)

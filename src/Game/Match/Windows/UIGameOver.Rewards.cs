@@ -78,11 +78,11 @@ partial class UIGameOver
         closed = true; // the way home leads through the box
         List<BoxReward> content = [.. slot != null ? Data.OpenBox(slot) : Global.BoxManager.OpenBox(rewardBox)];
         var rewards = Rewards();
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, UIParam.Require("rewards", new List<List<BoxReward>> { content }, "boxId", new List<int> { rewardBox }, "callback", (Action<bool>)(toWorkshop =>
+        UIGameBoxRewards.Open([content], [rewardBox], toWorkshop =>
         {
             if (toWorkshop) Hide();
             else GoHome(rewards);
-        })));
+        });
         rewardBox = 0;
     }
 

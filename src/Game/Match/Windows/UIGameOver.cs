@@ -33,6 +33,9 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     /// <summary>There was no place for this match's box.</summary>
     bool IsFull => slot == null && Data.isBoxFull;
 
+    public static void Open(int result, int place, bool isTrial, MatchReward reward) =>
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", place, "carTrial", isTrial, "reward", reward));
+
     protected override void AwakeImpl()
     {
         animator = GetComponent<ClipPlayer>();
@@ -215,11 +218,11 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetText(Object, "title/Image/Text", LanguageConfig.GetValue(GameRandom.Range(0, 10) < 5 ? 70011 : 70012));
     }
 
-    void PointToClose() => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", (Action<UIGuide>)(guide =>
+    void PointToClose() => UIGuide.Open(guide =>
     {
         closed = false;
         if (Util.FindChild(Object, "btn_close") is not { } button) return;
         guide.HideMask();
         guide.SetFinger(button.Position, Vector3.UnitY, false);
-    })));
+    });
 }

@@ -29,6 +29,20 @@ public sealed class UIHpBars : UIBaseWindow
 
     public Color StarFlashColor = new(1, 1, 1, 0.1f);
 
+    static void Tell(params object?[] given) => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam(given));
+    public static void TellDeath(ulong car) => Tell("type", "dead", "id", car);
+    public static void TellSlowness(ulong car) => Tell("type", "speedDown", "cid", car);
+    /// <param name="text">Empty when the buff has ended.</param>
+    public static void TellBuff(ulong car, string text) => Tell("type", "buff", "id", car, "txt", text);
+
+    // One for all steps: it is told in each.
+    static readonly UIParam update = new("type", "update", "cars", null);
+    public static void Refresh(List<CarEntity> cars)
+    {
+        update.Set("cars", cars);
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, update);
+    }
+
     protected override void AwakeImpl() { }
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() { }

@@ -22,6 +22,17 @@ public sealed class UIPlayerInfo : UIBaseWindow
     SceneObject? talk_panel;
     UiRect root = null!;
 
+    static void Tell(params object?[] given) => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_PLAYER_INFO, new UIParam(given));
+    /// <summary>A bubble over somebody; each lesson has one.</summary>
+    public static void Say(EBattleGuideType lesson, int text, float seconds, SceneObject speaker, float yOffset) =>
+        Tell("type", 1, "langId", text, "hideTime", seconds, "target", speaker, "tipsType", lesson, "yOffset", yOffset);
+    /// <summary>None silences all.</summary>
+    public static void Silence(EBattleGuideType lesson)
+    {
+        if (lesson == EBattleGuideType.None) Tell("type", 3);
+        else Tell("type", 2, "tipsType", lesson);
+    }
+
     protected override void AwakeImpl()
     {
         root = GetComponent<UiRect>()!;
