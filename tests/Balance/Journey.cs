@@ -175,8 +175,8 @@ public sealed class Journey
     {
         var rank = Tables.cupRankCofnig;
         int level = Data.IsReduceParams ? Math.Clamp(rank.GetLevelforCup(0, false) - Math.Max(car.EasyMatchesLeft, Data.LevelUpplayertimes), 1, 30) : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.OpponentLevel, 1);
-        float Health(int id, int l) => Tables.carLevelConfig.GetItem(id * 1000 + l)!.hp;
-        float Attack(double l) => Tables.soldierLevelConfig.GetItem(1000 + (int)Math.Clamp(Math.Round(l), 1, 30))!.attack;
+        float Health(int id, int l) => Tables.carLevelConfig.Of(id, l)!.hp;
+        float Attack(double l) => Tables.soldierLevelConfig.Of(1, (int)Math.Clamp(Math.Round(l), 1, 30))!.attack;
         float power = Health(car.Id, Math.Clamp(car.FightLevels[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level) * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
         var ai = Tables.aiLevelConfig.GetItem(Data.IsInNewerMatch ? 0 : Math.Min(Math.Max(car.AILevel, rank.GetRankConfigItem(false, -1)!.basicAILevel), 10))!;
         float share = Math.Clamp(Math.Min(car.DamageValue, Data.PeopleDamageValue) * (ai.damageValue + Data.DamageParam), GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);

@@ -327,7 +327,7 @@ partial class CarEntity
     {
         intListBuffer.Clear();
         const int slot = (int)ECarAttribute.AttackBuffs;
-        if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.GetItem(CarConfig!.id * 1000 + info.FightLevels[slot]) is not { } row) return intListBuffer;
+        if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.Of(CarConfig!.id, info.FightLevels[slot]) is not { } row) return intListBuffer;
         for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
         foreach (var held in buff.running)
             if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);

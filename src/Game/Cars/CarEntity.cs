@@ -61,7 +61,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         runtime.powerPoint = GetAttribute(ECarAttribute.Power);
         skill.Reset();
         foreach (var (index, level) in info.SkillLevels)
-            if (index >= 0 && Tables.carLevelConfig.GetItem(CarConfig!.id * 1000 + level) is { } row && index < row.carSkills.Count && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
+            if (index >= 0 && Tables.carLevelConfig.Of(CarConfig!.id, level) is { } row && index < row.carSkills.Count && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
                 skill.skills.Add(Skill.CreateSkill(skillRow, 0, true));
     }
 

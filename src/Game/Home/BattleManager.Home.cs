@@ -100,7 +100,7 @@ partial class BattleManager
     /// <summary>Comes after a while, unless the soldiers are busy by then.</summary>
     public void BirdOnEnter(int playerId, MergeEntity merge)
     {
-        if (Tables.handupBOXConfig.GetItem(playerId * 1000 + 1) is not { birdtime: [var least, var most, ..] } row) return;
+        if (Tables.handupBOXConfig.Of(playerId, 1) is not { birdtime: [var least, var most, ..] } row) return;
         if (merge.curplayerid != BirdsSoldier || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null || birdsFlight is { IsRunning: true }) return;
         birdsFlight = CoroutineController.Instance.DelayDoAction(GameRandom.Range(least, most), () =>
         {

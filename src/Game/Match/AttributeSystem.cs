@@ -30,7 +30,7 @@ public static class AttributeSystem
         var info = new PlayerInfo { Id = id };
         Fill(info.FightLevels, PlayerInfo.FightAttributes, level);
         Fill(info.PetLevels, PlayerInfo.PetAttributes, level);
-        var row = Global.ConfigManager.soldierLevelConfig.GetItem(id * 1000 + 1);
+        var row = Global.ConfigManager.soldierLevelConfig.Of(id, 1);
         Fill(info.SkillLevels, row?.playerSkills.Count ?? 0, level);
         Fill(info.PetSkillLevels, row?.petSkills.Count ?? 0, level);
         return info;
@@ -41,7 +41,7 @@ public static class AttributeSystem
         var info = new CarInfo { Id = id };
         Fill(info.FightLevels, CarInfo.FightAttributes, level);
         Fill(info.PetLevels, CarInfo.PetAttributes, level);
-        var row = Global.ConfigManager.carLevelConfig.GetItem(id * 1000 + 1);
+        var row = Global.ConfigManager.carLevelConfig.Of(id, 1);
         Fill(info.SkillLevels, row?.carSkills.Count ?? 0, level);
         Fill(info.PetSkillLevels, row?.petSkills.Count ?? 0, level);
         return info;
@@ -64,7 +64,7 @@ public static class AttributeSystem
         var values = car.attribute;
         if (car.CarConfig is { } row)
         {
-            for (int i = levels.Count - 1; i >= 1; i--) values.baseAttributes[i] = Value(Global.ConfigManager.carLevelConfig.GetItem(row.id * 1000 + levels[i]), (ECarAttribute)i);
+            for (int i = levels.Count - 1; i >= 1; i--) values.baseAttributes[i] = Value(Global.ConfigManager.carLevelConfig.Of(row.id, levels[i]), (ECarAttribute)i);
             values.baseAttributes[(int)ECarAttribute.DamageValue] = 1;
         }
         StartFresh(values);
@@ -92,7 +92,7 @@ public static class AttributeSystem
     {
         if (soldier.SoldierConfig is not { } row) return;
         var values = soldier.attribute;
-        for (int i = levels.Count - 1; i >= 1; i--) values.baseAttributes[i] = Value(Global.ConfigManager.soldierLevelConfig.GetItem(row.id * 1000 + levels[i]), (EBattlePlayerAttribute)i);
+        for (int i = levels.Count - 1; i >= 1; i--) values.baseAttributes[i] = Value(Global.ConfigManager.soldierLevelConfig.Of(row.id, levels[i]), (EBattlePlayerAttribute)i);
         values.baseAttributes[(int)EBattlePlayerAttribute.MoveSpeed] = row.moveSpeed;
         values.baseAttributes[(int)EBattlePlayerAttribute.JumpDistance] = row.jumpDistance;
         values.baseAttributes[(int)EBattlePlayerAttribute.ActionSpeed] = 1;
@@ -121,7 +121,7 @@ public static class AttributeSystem
     {
         for (int i = levels.Count - 1; i >= 0; i--)
         {
-            var row = Global.ConfigManager.carLevelConfig.GetItem(entityConfigId * 1000 + levels[i]);
+            var row = Global.ConfigManager.carLevelConfig.Of(entityConfigId, levels[i]);
             pet.attribute.baseAttributes[i] = row == null ? 0 : (EPetAttribute)i switch
             {
                 EPetAttribute.HpMax => row.petHp,
@@ -140,7 +140,7 @@ public static class AttributeSystem
     {
         for (int i = levels.Count - 1; i >= 0; i--)
         {
-            var row = Global.ConfigManager.soldierLevelConfig.GetItem(entityConfigId * 1000 + levels[i]);
+            var row = Global.ConfigManager.soldierLevelConfig.Of(entityConfigId, levels[i]);
             pet.attribute.baseAttributes[i] = row == null ? 0 : (EPetAttribute)i switch
             {
                 EPetAttribute.HpMax => row.petHp,

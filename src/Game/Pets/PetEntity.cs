@@ -208,14 +208,14 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     {
         OwnerType = EEntityType.Player;
         AttributeSystem.InitPetAttributeByPlayer(this, info.PetLevels, OwnerConfigId);
-        InitSkills(info.PetSkillLevels, level => Tables.soldierLevelConfig.GetItem(level)?.petSkills);
+        InitSkills(info.PetSkillLevels, level => Tables.soldierLevelConfig.Of(OwnerConfigId, level)?.petSkills);
     }
 
     public void SetAttributes(CarInfo info)
     {
         OwnerType = EEntityType.Car;
         AttributeSystem.InitPetAttributeByCar(this, info.PetLevels, OwnerConfigId);
-        InitSkills(info.PetSkillLevels, level => Tables.carLevelConfig.GetItem(level)?.petSkills);
+        InitSkills(info.PetSkillLevels, level => Tables.carLevelConfig.Of(OwnerConfigId, level)?.petSkills);
     }
 
     public void ResetToDefaultAttribute()
@@ -229,7 +229,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         skill.Reset();
         if (levels == null) return;
         foreach (var (index, level) in levels)
-            if (index >= 0 && skillsOf(OwnerConfigId * 1000 + level) is { } skills && index < skills.Count && Tables.skillConfig.GetItem(skills[index]) is { } row)
+            if (index >= 0 && skillsOf(level) is { } skills && index < skills.Count && Tables.skillConfig.GetItem(skills[index]) is { } row)
                 skill.skills.Add(Skill.CreateSkill(row, 0, true));
     }
 

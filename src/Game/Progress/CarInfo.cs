@@ -35,7 +35,7 @@ public sealed partial class CarInfo
     public bool StartFix()
     {
         var tables = Global.ConfigManager;
-        if (isFixing || tables.carLevelConfig.GetItem(Id * 1000 + level) is not { carUpLvlTime: > 0 } levelRow || tables.carConfig.GetItem(Id) is not { } car) return false;
+        if (isFixing || tables.carLevelConfig.Of(Id, level) is not { carUpLvlTime: > 0 } levelRow || tables.carConfig.GetItem(Id) is not { } car) return false;
         if (!Global.GameDataManager.UseProp(car.pieceId, car.pieceCount)) return false;
         isFixing = true;
         remainTime = FixDuration = levelRow.carUpLvlTime;

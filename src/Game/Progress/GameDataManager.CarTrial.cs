@@ -84,9 +84,9 @@ partial class GameDataManager
             gameData.HasTakenTrial = true;
             SaveGameData();
         }
-        int rowId = carId * 1000 + GlobalConfig.CarMaxLevel, more = GlobalConfig.CarMaxLevel - 1;
-        var car = trialCar = NewCar(carId, Tables.carLevelConfig.GetItem(rowId), 0);
-        if (Tables.carShowLevelConfig.GetItem(rowId) is not { } row) return;
+        int level = GlobalConfig.CarMaxLevel, more = level - 1;
+        var car = trialCar = NewCar(carId, Tables.carLevelConfig.Of(carId, level), 0);
+        if (Tables.carShowLevelConfig.Of(carId, level) is not { } row) return;
         for (int i = 0; i < Math.Min(row.attrIndexes.Count, row.values.Count); i++)
         {
             car.IncreaseCarShowAttrLevel(row.attrIndexes[i], more);

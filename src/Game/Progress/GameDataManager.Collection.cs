@@ -27,7 +27,7 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddPlayer the player is exists!!! playerId = {0}", playerId);
             return;
         }
-        if (Tables.soldierConfig.GetItem(playerId) is not { } row || Tables.soldierLevelConfig.GetItem(playerId * 1000 + 1) is not { } level)
+        if (Tables.soldierConfig.GetItem(playerId) is not { } row || Tables.soldierLevelConfig.Of(playerId, 1) is not { } level)
         {
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddPlayer get player config failed!!! playerId = {0}", playerId);
             return;
@@ -53,7 +53,7 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar the car is exists!!! carId = {0}", carId);
             return;
         }
-        if (Tables.carConfig.GetItem(carId) is not { } row || Tables.carLevelConfig.GetItem(carId * 1000 + 1) is not { } level)
+        if (Tables.carConfig.GetItem(carId) is not { } row || Tables.carLevelConfig.Of(carId, 1) is not { } level)
         {
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar get car config failed!!! carId = {0}", carId);
             return;

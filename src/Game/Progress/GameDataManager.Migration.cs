@@ -11,10 +11,10 @@ partial class GameDataManager
     public void FixGameData1()
     {
         foreach (var soldier in gameData.Soldiers.Values)
-            if (Tables.soldierShowLevelConfig.GetItem(soldier.Id * 1000 + 1) is { } row)
+            if (Tables.soldierShowLevelConfig.Of(soldier.Id, 1) is { } row)
                 Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
         foreach (var car in gameData.Cars.Values)
-            if (Tables.carShowLevelConfig.GetItem(car.Id * 1000 + 1) is { } row)
+            if (Tables.carShowLevelConfig.Of(car.Id, 1) is { } row)
                 Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
 
         foreach (var (id, record) in GetAllUnreceiveReward())

@@ -119,7 +119,7 @@ partial class BattlePlayerEntity
     {
         intListBuffer.Clear();
         const int slot = (int)EBattlePlayerAttribute.AttackBuffs;
-        if (runtime.playerInfo is not { } info || slot >= info.FightLevels.Count || Tables.soldierLevelConfig.GetItem(SoldierConfig.id * 1000 + info.FightLevels[slot]) is not { } row) return intListBuffer;
+        if (runtime.playerInfo is not { } info || slot >= info.FightLevels.Count || Tables.soldierLevelConfig.Of(SoldierConfig.id, info.FightLevels[slot]) is not { } row) return intListBuffer;
         for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
         foreach (var held in buff.running)
             if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);

@@ -109,7 +109,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         skill.Reset();
         if (levels == null) return;
         foreach (var (index, level) in levels)
-            if (index >= 0 && Tables.soldierLevelConfig.GetItem(SoldierConfig.id * 1000 + level) is { } row && index < row.playerSkills.Count && Tables.skillConfig.GetItem(row.playerSkills[index]) is { } skillRow)
+            if (index >= 0 && Tables.soldierLevelConfig.Of(SoldierConfig.id, level) is { } row && index < row.playerSkills.Count && Tables.skillConfig.GetItem(row.playerSkills[index]) is { } skillRow)
                 skill.skills.Add(Skill.CreateSkill(skillRow, GetAttribute(EBattlePlayerAttribute.SKillCdCut), true));
     }
 

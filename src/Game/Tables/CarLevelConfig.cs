@@ -1,6 +1,6 @@
 namespace Game;
 
-public sealed class CarLevelConfig(string path = "data/configs/carlevelconfig.bytes") : Table<CarLevelConfigItem>(path);
+public sealed class CarLevelConfig(string path = "data/configs/carlevelconfig.bytes") : LevelTable<CarLevelConfigItem>(path);
 
 public sealed class CarLevelConfigItem : ConfigItem
 {

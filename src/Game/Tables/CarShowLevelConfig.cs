@@ -1,6 +1,6 @@
 namespace Game;
 
-public sealed class CarShowLevelConfig(string path = "data/configs/carshowlevelconfig.bytes") : Table<CarShowLevelConfigItem>(path);
+public sealed class CarShowLevelConfig(string path = "data/configs/carshowlevelconfig.bytes") : LevelTable<CarShowLevelConfigItem>(path);
 
 public sealed class CarShowLevelConfigItem : ConfigItem
 {

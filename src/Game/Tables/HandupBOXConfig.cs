@@ -1,6 +1,6 @@
 namespace Game;
 
-public sealed class HandupBOXConfig(string path = "data/configs/handupboxconfig.bytes") : Table<HandupBOXConfigItem>(path);
+public sealed class HandupBOXConfig(string path = "data/configs/handupboxconfig.bytes") : LevelTable<HandupBOXConfigItem>(path);
 
 public sealed class HandupBOXConfigItem : ConfigItem
 {

@@ -1,6 +1,6 @@
 namespace Game;
 
-public sealed class HandupDiamondConfig(string path = "data/configs/handupdiamondconfig.bytes") : Table<HandupDiamondConfigItem>(path);
+public sealed class HandupDiamondConfig(string path = "data/configs/handupdiamondconfig.bytes") : LevelTable<HandupDiamondConfigItem>(path);
 
 public sealed class HandupDiamondConfigItem : ConfigItem
 {

@@ -1,6 +1,6 @@
 namespace Game;
 
-public sealed class SoldierLevelConfig(string path = "data/configs/soldierlevelconfig.bytes") : Table<SoldierLevelConfigItem>(path);
+public sealed class SoldierLevelConfig(string path = "data/configs/soldierlevelconfig.bytes") : LevelTable<SoldierLevelConfigItem>(path);
 
 public sealed class SoldierLevelConfigItem : ConfigItem
 {

@@ -1,6 +1,6 @@
 namespace Game;
 
-public sealed class SoldierShowLevelConfig(string path = "data/configs/soldiershowlevelconfig.bytes") : Table<SoldierShowLevelConfigItem>(path);
+public sealed class SoldierShowLevelConfig(string path = "data/configs/soldiershowlevelconfig.bytes") : LevelTable<SoldierShowLevelConfigItem>(path);
 
 public sealed class SoldierShowLevelConfigItem : ConfigItem
 {

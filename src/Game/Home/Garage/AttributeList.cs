@@ -38,10 +38,10 @@ public sealed record ShowLevel(
     List<int> Attributes, List<float> Values, List<float> MaxValues, List<int> Names, List<string> Units,
     List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills)
 {
-    public static ShowLevel? OfSoldier(int id, int level) => Global.ConfigManager.soldierShowLevelConfig.GetItem(id * 1000 + level) is { } r
+    public static ShowLevel? OfSoldier(int id, int level) => Global.ConfigManager.soldierShowLevelConfig.Of(id, level) is { } r
         ? new(r.attrIndexes, r.values, r.maxValues, r.languageIds, r.units, r.playerIndexMap, r.petIndexMap, r.playerSkillMap, r.petSkillMap) : null;
 
-    public static ShowLevel? OfCar(int id, int level) => Global.ConfigManager.carShowLevelConfig.GetItem(id * 1000 + level) is { } r
+    public static ShowLevel? OfCar(int id, int level) => Global.ConfigManager.carShowLevelConfig.Of(id, level) is { } r
         ? new(r.attrIndexes, r.values, r.maxValues, r.languageIds, r.units, r.playerIndexMap, r.petIndexMap, r.playerSkillMap, r.petSkillMap) : null;
 }
 

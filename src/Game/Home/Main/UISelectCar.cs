@@ -115,10 +115,10 @@ public sealed class SingleCarUI : ChoiceRow
         Util.SetTexture(Util.FindChild<Image>(_ui, "Icon"), "data/textures/car/" + config.icon + ".png");
         Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(_ui, "Background"), config.backgroundTexture);
         var levels = Global.ConfigManager.carShowLevelConfig;
-        var attributes = levels.GetItem(Id * 1000 + 1)?.attrIndexes ?? [];
+        var attributes = levels.Of(Id, 1)?.attrIndexes ?? [];
         for (int i = 0; i < Bars; i++)
         {
-            var row = i < attributes.Count ? levels.GetItem(Id * 1000 + carInfo.GetShowAttrLevel(attributes[i])) : null;
+            var row = i < attributes.Count ? levels.Of(Id, carInfo.GetShowAttrLevel(attributes[i])) : null;
             Util.SetActive(_ui, $"Property_{i + 1}", row != null);
             if (row == null) continue;
             Util.SetText(_ui, $"Property_{i + 1}/Text", LanguageConfig.GetValue(row.languageIds[i]));

@@ -180,7 +180,7 @@ public sealed partial class MergeEntity : HomeRoom
     /// <summary>Grows after a while on the stage of its soldier type, unless that is busy by then.</summary>
     public void OnEnterTree()
     {
-        if (Global.ConfigManager.diamondConfig.GetItem(curplayerid * 1000 + 1) is not { treetime: [var least, var most, ..] } row) return;
+        if (Global.ConfigManager.diamondConfig.Of(curplayerid, 1) is not { treetime: [var least, var most, ..] } row) return;
         After(GameRandom.Range(least, most), () =>
         {
             if (showPlayerCount is 0 or >= MostSoldiers || isMergeStart || !tree.OnEnter(this, row, curplayerid)) return;

@@ -63,3 +63,9 @@ public abstract class Table<TItem>(string path) : IBaseConfig, ITable where TIte
         dataLst.Clear();
     }
 }
+
+/// <summary>A row for each level of a soldier or car.</summary>
+public abstract class LevelTable<TItem>(string path) : Table<TItem>(path) where TItem : ConfigItem, new()
+{
+    public TItem? Of(int id, int level) => GetItem(id * 1000 + level);
+}
