@@ -34,7 +34,6 @@ public sealed class Journey
 
     static GameDataManager Data => Global.GameDataManager;
     static ConfigManager Tables => Global.ConfigManager;
-    static int Parameter(int id) => Tables.globalConfig.GetIntValue(id, 0);
 
     public Journey(Habit habit, int seed, int real)
     {
@@ -70,7 +69,7 @@ public sealed class Journey
         Data.CalculateOfflineActions((long)Global.ServerTime - before);
         if (Data.offtime_gold <= 1800) return;
         float time = Math.Clamp(Data.offtime_gold / 60 / 60f, 1, 3);
-        int gold = (int)(time * (Data.AllCarCost + Data.Allplayercost) * 0.5f * Parameter(3091));
+        int gold = (int)(time * (Data.AllCarCost + Data.Allplayercost) * 0.5f * GlobalConfig.OfflineGoldFactor);
         Data.AddGold(habit != Habit.Careful && TakeBreak("gold while away", 2 * gold) ? 3 * gold : gold, false);
         Data.offtime_gold = 0;
         Pass(Present);
@@ -267,11 +266,11 @@ public sealed class Journey
     void TakeRewards(int place, bool isTrial)
     {
         var rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)!;
-        int gold = GameDataManager.MatchGold(Parameter(3086) * rank.rankId, place), battles = Data.BattleTotalNum;
+        int gold = GameDataManager.MatchGold(GlobalConfig.MatchGold * rank.rankId, place), battles = Data.BattleTotalNum;
         var reward = rank.rankMatchReward[Math.Min(place, rank.rankMatchReward.Count) - 1];
         int cups = reward[0], box = reward[1];
-        bool hasBox = battles >= Parameter(3092) && (isTrial || !Data.isBoxFull);
-        if (battles >= Parameter(3089))
+        bool hasBox = battles >= GlobalConfig.BattlesBeforeBoxes && (isTrial || !Data.isBoxFull);
+        if (battles >= GlobalConfig.BattlesBeforeOffers)
         {
             bool isGood = habit == Habit.Shiny || place <= (habit == Habit.Skilled ? 1 : 2);
             if (isGood && TakeBreak("result", 2 * gold + (hasBox ? Worth(5, rank.rankId) - Worth(box, rank.rankId) : 0)))
@@ -279,14 +278,14 @@ public sealed class Journey
                 gold *= 3;
                 if (hasBox) box = 5;
             }
-            if (habit == Habit.Shiny && TakeBreak("cups", 0)) cups += Parameter(3098);
+            if (habit == Habit.Shiny && TakeBreak("cups", 0)) cups += GlobalConfig.OfferedCups;
         }
         Data.AddCup(cups, true);
         Gain(gold);
         figures.Add("gold of results", gold);
         if (hasBox && isTrial) Open(() => Global.BoxManager.OpenBox(box));
         else if (hasBox) Data.AddNewBox(box, EBoxSource.Battle);
-        else if (battles >= Parameter(3092)) figures.Add("matches without a place for the box", 1);
+        else if (battles >= GlobalConfig.BattlesBeforeBoxes) figures.Add("matches without a place for the box", 1);
         Pass(Result);
         CheckRank();
     }
@@ -296,7 +295,7 @@ public sealed class Journey
     {
         if (Tables.boxConfig.GetItem(box) is not { } row) return 0;
         double pieces = (row.carPieceCount * (row.carPieceMin + row.carPieceMax - 1) + row.playerPieceCount * (row.playerPieceMin + row.playerPieceMax - 1) + row.otherCount * (row.otherMin + row.otherMax - 1)) / 2.0;
-        return (row.goldMin + row.goldMax) / 2 + box * Parameter(3087) * group + pieces * (Data.AllCarCost + Data.Allplayercost) / 2;
+        return (row.goldMin + row.goldMax) / 2 + box * GlobalConfig.BoxGold * group + pieces * (Data.AllCarCost + Data.Allplayercost) / 2;
     }
 
     void CheckRank()
@@ -365,7 +364,7 @@ public sealed class Journey
 
     void Calendar()
     {
-        var keys = UILoginPrize.Keys;
+        var keys = GlobalConfig.LoginPrizes;
         if (Data.HasTodayPrize && Data.CanShowDuck && Data.LoginPrizeGotCount < keys.Count)
         {
             Data.AddProp((int)keys[Data.LoginPrizeGotCount], 1);
@@ -415,7 +414,7 @@ public sealed class Journey
         while (habit != Habit.Careful && Data.CanShowDuck && Data.GetDuckRemainTime == 0)
         {
             if (habit == Habit.Skilled && Data.DailyWatchAdsTimes > 5 || !TakeBreak("duck", Worth(3, lastRank))) return;
-            var table = Tables.globalConfig.GetIntArr(1539);
+            var table = GlobalConfig.GachaBoxes;
             int drawn = GameRandom.Range(0, table.Sum(t => t[1]));
             int id = table.Find(t => (drawn -= t[1]) < 0)![0];
             Data.OnDuckFinish();
@@ -427,7 +426,7 @@ public sealed class Journey
                 return rewards;
             });
             Pass(Draw);
-            if (key || Data.IsfirstTryCar && GameRandom.Range(0f, 1f) > Tables.globalConfig.GetFloatValue(3090, 0)) continue;
+            if (key || Data.IsfirstTryCar && GameRandom.Range(0f, 1f) > GlobalConfig.FreeTrialChance) continue;
             Data.IsfirstTryCar = true;
             if (Data.NextTrialCar() is >= 0 and var car)
             {
@@ -486,7 +485,7 @@ public sealed class Journey
         if (helps && Data.MergeSpeedtimes++ >= 3) Data.AddDiamond(-2, false);
         Pass(helps ? QuickDuels : Duels);
         Data.UseProp(row.pieceId, row.pieceCount);
-        int win = (int)MathF.Round(row.piecePrice / Tables.globalConfig.GetFloatValue(3071, 1) * ((soldier.unlockAnimIndex + 1) / Tables.globalConfig.GetFloatValue(3072, 1) + 1));
+        int win = (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((soldier.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
         Gain(29 * win);
         figures.Add("gold of duels", 29 * win);
         Data.OnPlayerLevelUp(row, out _, out _);

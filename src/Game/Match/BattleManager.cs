@@ -26,7 +26,6 @@ public sealed partial class BattleManager : Component, IManager
 {
     /// <summary>Seconds away.</summary>
     const float LosesTheMatch = 10, LongAway = 180;
-    const int PeaceAfterLongAway = 3094;
     /// <summary>Pictures without anything loading, and seconds that a change of rooms may take at most.</summary>
     const int CalmPictures = 8;
     const float LongestChange = 3;
@@ -75,7 +74,7 @@ public sealed partial class BattleManager : Component, IManager
     {
         if (!focus) return;
         if (_battleEntity?.runtime is { isRunLogic: true, isStart: true, isGameOver: false } && time > LosesTheMatch) OnUIEvent("game_over", Vector2.Zero);
-        if (time > LongAway) Global.GameDataManager.ResetSlashCD(Tables.globalConfig.GetIntValue(PeaceAfterLongAway, 0), false);
+        if (time > LongAway) Global.GameDataManager.ResetSlashCD(GlobalConfig.PeaceAfterLongAway, false);
     }
 
     // ---- modes

@@ -220,7 +220,7 @@ partial class GameDataManager
     {
         get
         {
-            int value = (int)Math.Min(SoldierValues() * Tables.globalConfig.GetIntValue(3088, 0) / Math.Max(gameData.Soldiers.Count, 1), int.MaxValue);
+            int value = (int)Math.Min(SoldierValues() * GlobalConfig.UnlockAnimGold / Math.Max(gameData.Soldiers.Count, 1), int.MaxValue);
             int digits = value.ToString().Length;
             Log.Info("位数" + digits);
             int step = digits == 2 ? 10 : 10 * digits - 20; // by the rule alone a value of two digits would have no step
@@ -232,9 +232,8 @@ partial class GameDataManager
     public float GetGoldHangupGold(int soldierId)
     {
         int animations = GetPlayer(soldierId)?.unlockAnimIndex ?? 0;
-        float perAnimation = Tables.globalConfig.GetFloatValue(3080, 0), factor = Tables.globalConfig.GetFloatValue(3079, 0);
-        float bonus = perAnimation > 0 ? (animations + 1) / perAnimation : 0;
-        float gold = (bonus + 1) * SoldierValues() / Math.Max(gameData.Soldiers.Count, 1) * factor;
+        float bonus = GlobalConfig.CoinGoldAnims > 0 ? (animations + 1) / GlobalConfig.CoinGoldAnims : 0;
+        float gold = (bonus + 1) * SoldierValues() / Math.Max(gameData.Soldiers.Count, 1) * GlobalConfig.CoinGoldShare;
         return float.Parse(gold.ToString("f1", CultureInfo.InvariantCulture), CultureInfo.InvariantCulture);
     }
 

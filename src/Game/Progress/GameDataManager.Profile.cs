@@ -60,8 +60,6 @@ partial class GameDataManager
     public void RecordShowRvTime() => showRvAdTime = Clock.UnscaledTime;
     public void RecordRvCloseTime() => rvCloseTime = Clock.UnscaledTime;
 
-    static int NewPlayerSeconds => Tables.globalConfig.GetIntValue(3093, 0);
-
     /// <summary>Whether an interstitial may show now: not soon after another ad, and never to a new player.</summary>
     public bool IsOkInterval(bool isFromBattle)
     {
@@ -75,15 +73,15 @@ partial class GameDataManager
         bool isOver = now > end;
         Framework.CLogger.Log(Framework.ELoggerLevel.Log, "[AdTools] CheckInterShowTime {0} time {1} closeRv {2} showRv {3} closeInter {4} showInter {5} closeBattleInter {6} showBattleInter {7}",
             isOver, now, closeRv, showRv, closeInter, showInter, closeBattle, showBattle);
-        bool isNew = Now < (long)Gametime + NewPlayerSeconds;
-        Log.Info($"[AdTools] isNew {isNew}Global.ServerTime-> {Now}Gametime-> {Gametime} count {NewPlayerSeconds}");
+        bool isNew = Now < (long)Gametime + GlobalConfig.NewPlayerPeace;
+        Log.Info($"[AdTools] isNew {isNew}Global.ServerTime-> {Now}Gametime-> {Gametime} count {GlobalConfig.NewPlayerPeace}");
         return isOver && !isNew;
     }
 
     /// <summary>A new player who comes back shortly before his time without interstitials ends gets some seconds more.</summary>
     public void ResetSlashCD(int cd, bool isreward)
     {
-        long end = Now - NewPlayerSeconds;
+        long end = Now - GlobalConfig.NewPlayerPeace;
         if (Gametime <= end || Gametime >= end + cd) return;
         Log.Info("重置前CD" + Gametime);
         Gametime = (int)(end + cd);

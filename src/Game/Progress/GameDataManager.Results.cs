@@ -49,17 +49,17 @@ partial class GameDataManager
         SaveGameData();
     }
 
-    const int GoldPerRank = 3086, BattlesBeforeBoxes = 3092, MostGold = 1_000_000;
+    const int MostGold = 1_000_000;
 
     /// <summary>Pays what the place has earned, or takes the loser's cups.</summary>
     public MatchReward RewardMatch(int place)
     {
         var rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1);
-        int gold = MatchGold(Tables.globalConfig.GetIntValue(GoldPerRank, 0) * (rank?.rankId ?? 1), place), cups = 0, box = 1;
+        int gold = MatchGold(GlobalConfig.MatchGold * (rank?.rankId ?? 1), place), cups = 0, box = 1;
         if (rank is { rankMatchReward.Count: > 0 } && rank.rankMatchReward[Math.Clamp(place, 1, rank.rankMatchReward.Count) - 1] is { Count: >= 2 } reward) (cups, box) = (reward[0], reward[1]);
         AddCup(cups, true);
         AddGold(gold, true);
-        bool hasBox = BattleTotalNum >= Tables.globalConfig.GetIntValue(BattlesBeforeBoxes, 0) && AddNewBox(box, EBoxSource.Battle);
+        bool hasBox = BattleTotalNum >= GlobalConfig.BattlesBeforeBoxes && AddNewBox(box, EBoxSource.Battle);
         return new(cups, gold, box, hasBox ? boxDatas[^1] : null);
     }
 

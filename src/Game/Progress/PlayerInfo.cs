@@ -41,12 +41,10 @@ public sealed partial class PlayerInfo
 
     // ---- show animations unlock one after another, each after its time
 
-    static List<float> Durations => Global.ConfigManager.globalConfig.GetFloatArr(3010);
-
     public void StartUnlockAnim()
     {
         isUnlockFinish = false;
-        var durations = Durations;
+        var durations = GlobalConfig.UnlockAnimTimes;
         if (unlockAnimIndex < 0 || unlockAnimIndex >= durations.Count)
         {
             unlockAnimRemainTime = -1;
@@ -59,9 +57,9 @@ public sealed partial class PlayerInfo
     public void CheckStartUnlockNextAnim(int limitCount)
     {
         if (unlockAnimIndex >= limitCount || isUnlockFinish || unlockAnimRemainTime > 0) return;
-        var steps = Global.ConfigManager.globalConfig.GetFloatArr(3085);
+        var steps = GlobalConfig.UnlockAnimLevels;
         if (steps.Count < 2) return;
-        if (level - (int)steps[1] >= unlockAnimIndex * (int)steps[0] && unlockAnimIndex < Durations.Count) StartUnlockAnim();
+        if (level - (int)steps[1] >= unlockAnimIndex * (int)steps[0] && unlockAnimIndex < GlobalConfig.UnlockAnimTimes.Count) StartUnlockAnim();
     }
 
     public void GetUnlockAnim(int limitCount)

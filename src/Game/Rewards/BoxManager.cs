@@ -15,25 +15,15 @@ public sealed class BoxManager : IManager
     readonly List<BoxReward> reward = new(10);
     readonly List<int> idList = new(30);
     readonly List<float> ratesList = new(30);
-    List<List<int>>? keyList;
-    List<float>? cList;
 
     static GameDataManager Data => Global.GameDataManager;
     static ConfigManager Tables => Global.ConfigManager;
-
-    // Each key: prop id, most ever gained, weight, least cups, least box level.
-    List<List<int>> Keys => keyList ??= Tables.globalConfig.GetIntArr(3003);
-    List<float> KeyChances => cList ??= Tables.globalConfig.GetFloatArr(3004);
 
     public bool IsInitialized { get; private set; }
     public void Initialize() => IsInitialized = true;
     public void OnAppFocus(bool focus, float time) { }
 
-    public void UnInitialize()
-    {
-        IsInitialized = false;
-        (keyList, cList) = (null, null);
-    }
+    public void UnInitialize() => IsInitialized = false;
 
     /// <summary>The list is the manager's own and holds until the next opening.</summary>
     public List<BoxReward> OpenBox(int boxId)
@@ -45,7 +35,7 @@ public sealed class BoxManager : IManager
             return reward;
         }
         int rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.rankId ?? 1;
-        int gold = GameRandom.Range(box.goldMin, box.goldMax) + boxId * Tables.globalConfig.GetIntValue(3087, 0) * rank;
+        int gold = GameRandom.Range(box.goldMin, box.goldMax) + boxId * GlobalConfig.BoxGold * rank;
         reward.Add(new(0, BoxReward.Gold, gold));
         Data.AddGold(gold, false);
         int diamonds = GameRandom.Range(box.diamondMin, box.diamondMax);
@@ -109,17 +99,18 @@ public sealed class BoxManager : IManager
         int promised = -1;
         if (box.level == 4) promised = ++Data.Box4times == 1 ? 0 : -1;
         else if (box.level == 5) promised = ++Data.Box5times switch { 1 => 1, 3 => 0, 5 => 2, _ => -1 };
-        if (promised >= 0 && promised < Keys.Count)
+        if (promised >= 0 && promised < GlobalConfig.BoxKeys.Count)
         {
-            GiveKey(Keys[promised][0]);
+            GiveKey(GlobalConfig.BoxKeys[promised][0]);
             return;
         }
 
         bool won = false;
-        float factor = KeyChances.Count == 0 ? 0 : KeyChances[Math.Clamp(cars, 0, KeyChances.Count - 1)];
+        var chances = GlobalConfig.BoxKeyChances;
+        float factor = chances.Count == 0 ? 0 : chances[Math.Clamp(cars, 0, chances.Count - 1)];
         for (int slot = 0; slot < box.otherCount; slot++)
         {
-            float chance = factor * Data.boxK * Tables.globalConfig.GetFloatValue(3077, 0);
+            float chance = factor * Data.boxK * GlobalConfig.KeyChance;
             Log.Info("出宝箱的概率" + chance);
             if (won || GameRandom.Range(0f, 1f) > chance) Data.SetBoxK(Data.boxK + 1);
             else
@@ -141,7 +132,7 @@ public sealed class BoxManager : IManager
     int? DrawKey(int boxLevel)
     {
         int cups = Data.cup;
-        var open = Keys.FindAll(key => Data.GetPropTotalCount(key[0]) < key[1] && cups >= key[3] && boxLevel >= key[4]);
+        var open = GlobalConfig.BoxKeys.FindAll(key => Data.GetPropTotalCount(key[0]) < key[1] && cups >= key[3] && boxLevel >= key[4]);
         if (open.Count == 0) return null;
         int drawn = GameRandom.Range(0, open.Sum(key => key[2]));
         return (open.Find(key => (drawn -= key[2]) < 0) ?? open[^1])[0];
@@ -161,7 +152,7 @@ public sealed class BoxManager : IManager
         if (!Data.IsfirstTryCar) Data.IsfirstTryCar = true;
         else
         {
-            float chance = Tables.globalConfig.GetFloatValue(3090, 0), drawn = GameRandom.Range(0f, 1f);
+            float chance = GlobalConfig.FreeTrialChance, drawn = GameRandom.Range(0f, 1f);
             Log.Info("随机出试用车" + chance);
             Log.Info("随机出试用车curtRote" + drawn);
             if (chance < drawn) return;

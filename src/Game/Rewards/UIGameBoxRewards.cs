@@ -8,7 +8,7 @@ namespace Game;
 /// <summary>Shows, card by card and box by box, what opened boxes gave. Everything is credited before.</summary>
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
-    const int FirstKey = 10, HintTimes = 3056, CardSound = 3018;
+    const int FirstKey = 10, CardSound = 3018;
     const float CardInterval = 0.4f, Faster = 6.5f;
     const int Columns = 5, RowsOfAll = 4;
     static readonly Vector2 cardStep = new(199, 263);
@@ -56,7 +56,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 
     public override void OnShow()
     {
-        if (Data.boxRewardTipCount < Global.ConfigManager.globalConfig.GetIntValue(HintTimes, 0))
+        if (Data.boxRewardTipCount < GlobalConfig.BoxRewardTipTimes)
         {
             Data.boxRewardTipCount++;
             Util.SetActive(title, "Text", true);

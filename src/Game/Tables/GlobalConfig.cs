@@ -13,16 +13,22 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
     public static float SpeedLoadParam, CarBombRange, BarrierSpace, MergeDistance, MergePlayerScale, MergePlaneRadius, MergeMoveSpeed,
         MergeAnimSpeed, BubbleFloatHeight, BoxSpeedUpTime, DamageParamAdd, DamageParamAddMin, DamageParamAddMax, GachaCD,
         DefaultViewPoint, ViewPointMin, ViewPointMax, AIDefaultDamageParam, AIDefaultDamageParamAdd, NewerProtectDamageValue,
-        NewerProtectHpPercent;
+        NewerProtectHpPercent, DigGoldShare, DigDiamonds, DigLuck, DuelGoldParts = 1, DuelGoldAnims = 1, KeyChance, CoinGoldShare, CoinGoldAnims,
+        CoinBirthChance, FreeTrialChance;
     public static int MergePlayerCount, MergeNoramlGroupCount, MergeTempGroupCount, DefaultCarId, DefaultPlayerId, PlayerMaxLevel,
         PlayerAutoIncreaseLevel, MergeBuyPiecesLevel, UnlockAnimDiamond, UnlockAnimShowAdCount, MergeGroupDiamond,
         MergeGroupShowAdCount, BoxCount, CarMaxLevel, MergePlayerCupBase, CarAutoIncreaseLevel, FixBuyPiecesLevel, FixCarReduceTime,
         FixCarAddSpeedTime, FixCarAddSpeedTimeHalf, RandomPeopleDSPCount, RandomPeopleTotalCount, DailyGachaTotal, PlayerShowTipsLevel,
         CarShowTipsLevel, NewerProtectTime, DefaultGold, DefaultDiamond, AdSpeedUseDiamond, GachaLimit, UnlockGestureBaseValue,
         UnlockGestureExtraValue, DailyAdsLimit, HighLevelAILimit, NewerProtectMatchNum, DiamondTimeCost, KillBuffMatchNum,
-        CarTrialIdleTime, CarTrialOfflineTime;
-    public static List<List<int>> DigOutputValues = [], DigBox = [], OnlineBox = [], OfflineBox = [];
-    public static List<float> DigIdleDelay = [], DiggingDelay = [];
+        CarTrialIdleTime, CarTrialOfflineTime, BoxRewardTipTimes, MergeAllPiecesLimit, MatchGold, BoxGold, UnlockAnimGold, BattlesBeforeOffers,
+        OfflineGoldFactor, BattlesBeforeBoxes, NewPlayerPeace, PeaceAfterLongAway, UnlockAnimReward, OfferedCups;
+    public static List<List<int>> DigOutputValues = [], DigBox = [], OnlineBox = [], OfflineBox = [], BoxKeys = [];
+    public static List<float> DigIdleDelay = [], DiggingDelay = [], BoxKeyChances = [], UnlockAnimTimes = [], UnlockAnimLevels = [], CoinGoldBuff = [], CoinSpeedBuff = [],
+        LoginPrizes = [];
+
+    /// <summary>Duck lottery: (box id, weight) pairs. Read anew each time.</summary>
+    public static List<List<int>> GachaBoxes => Global.ConfigManager.globalConfig.GetIntArr(1539);
 
     public int GetIntValue(int id, int defaultValue) => GetItem(id)?.intData ?? defaultValue;
     public float GetFloatValue(int id, float defaultValue) => GetItem(id)?.floatData ?? defaultValue;
@@ -102,6 +108,35 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
         KillBuffMatchNum = GetIntValue(3073, 0); // kill buff of the battle: match count
         CarTrialIdleTime = GetIntValue(3075, 0); // minutes after the last battle before the car trial is offered
         CarTrialOfflineTime = GetIntValue(3076, 0); // offline-time check of the car trial
+        BoxKeys = GetIntArr(3003); // boxes: each key's prop id, most ever gained, weight, least cups, least box level
+        BoxKeyChances = GetFloatArr(3004); // boxes: factor of the key chance by number of cars owned
+        KeyChance = GetFloatValue(3077, 0); // boxes: chance of a key for each draw since the last one
+        BoxGold = GetIntValue(3087, 0); // boxes: gold for each box id and rank group
+        BoxRewardTipTimes = GetIntValue(3056, 0); // times that the hint over the box rewards shows
+        FreeTrialChance = GetFloatValue(3090, 0); // chance of a free car trial after a duck-lottery draw without a key
+        DigGoldShare = GetFloatValue(3068, 0); // box cave: gold of a helper's stroke, in pieces of his soldier
+        DigDiamonds = GetFloatValue(3069, 0); // box cave: diamonds of a lucky stroke
+        DigLuck = GetFloatValue(3070, 0); // box cave: strokes without luck for each lucky one
+        DuelGoldParts = GetFloatValue(3071, 1); // merge scene: a won duel pays a piece's price divided by this
+        DuelGoldAnims = GetFloatValue(3072, 1); // merge scene: unlocked animations that double it
+        MergeAllPiecesLimit = GetIntValue(3084, 0); // merge window: all pieces are offered for an ad while the gold is below so many pieces' price
+        CoinGoldShare = GetFloatValue(3079, 0); // idle coin: gold of a jump, in mean pieces
+        CoinGoldAnims = GetFloatValue(3080, 0); // idle coin: unlocked animations that double it
+        CoinBirthChance = GetFloatValue(3081, 0); // idle coin: chance that a jump brings a new soldier
+        CoinGoldBuff = GetFloatArr(3082); // idle coin: factor and seconds of the gold boost
+        CoinSpeedBuff = GetFloatArr(3083); // idle coin: speed and seconds of the speed boost
+        UnlockAnimTimes = GetFloatArr(3010); // seconds until each soldier animation is unlocked
+        UnlockAnimLevels = GetFloatArr(3085); // soldier levels between two animations, and that of the first
+        UnlockAnimGold = GetIntValue(3088, 0); // gold of an unlocked animation, in mean pieces
+        UnlockAnimReward = GetIntValue(3096, 0); // diamonds of an unlocked animation
+        MatchGold = GetIntValue(3086, 0); // gold of a match for each rank group
+        BattlesBeforeOffers = GetIntValue(3089, 0); // matches before the result offers more for an ad
+        BattlesBeforeBoxes = GetIntValue(3092, 0); // matches before boxes are won
+        OfferedCups = GetIntValue(3098, 0); // cups that the result offers for an ad
+        OfflineGoldFactor = GetIntValue(3091, 0); // gold for each hour away, in mean pieces
+        LoginPrizes = GetFloatArr(3099); // keys of the login calendar from the second day on
+        NewPlayerPeace = GetIntValue(3093, 0); // seconds without interstitials for a new player
+        PeaceAfterLongAway = GetIntValue(3094, 0); // seconds without interstitials after a long time away
     }
 
     float Element(int id, int index)

@@ -7,7 +7,6 @@ namespace Game;
 public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPlayerEntity(scfg)
 {
     const int WheelModel = 50002, WheelEffect = 29, GoldEffect = 31, DiamondEffect = 32;
-    const int GoldShare = 3068, Diamonds = 3069, Luck = 3070;
     const float Stroll = 5;
 
     static readonly string[] fhlPointStrings = ["fenghuolun_l", "fenghuolun_r"];
@@ -127,9 +126,9 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
     {
         var tables = Global.ConfigManager;
         var bar = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
-        if (GameRandom.Range(1, (int)tables.globalConfig.GetFloatValue(Luck, 0) + 2) == 1)
+        if (GameRandom.Range(1, (int)GlobalConfig.DigLuck + 2) == 1)
         {
-            int diamonds = (int)tables.globalConfig.GetFloatValue(Diamonds, 0);
+            int diamonds = (int)GlobalConfig.DigDiamonds;
             Data.AddDiamond(diamonds, true);
             bar?.ShowAddDiamond(diamonds);
             HomeEffects.Show(DiamondEffect, position);
@@ -137,7 +136,7 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         }
         if (Data.GetPlayer(1) is not { } soldier || tables.soldierConfig.GetItem(soldier.Id) is not { } row) return;
         // What is less than a coin is kept for the next stroke.
-        digGoldCount += tables.globalConfig.GetFloatValue(GoldShare, 0) * row.piecePrice * MathF.Pow(row.expandRate, soldier.level - 1);
+        digGoldCount += GlobalConfig.DigGoldShare * row.piecePrice * MathF.Pow(row.expandRate, soldier.level - 1);
         int gold = (int)digGoldCount;
         digGoldCount -= gold;
         if (gold == 0) return;

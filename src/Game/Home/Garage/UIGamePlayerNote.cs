@@ -8,14 +8,13 @@ namespace Game;
 public sealed class UIGamePlayerNote : UIBaseWindow
 {
     const string Offer = "VIDEO_PLAYER_UNLOCKANIM";
-    const int Cups = 15, DiamondReward = 3096;
+    const int Cups = 15;
 
     PlayerInfo? playerInfo;
     Button? btn_unlock;
     Action<int, int>? callback;
 
     static GameDataManager Data => Global.GameDataManager;
-    static int Diamonds => Global.ConfigManager.globalConfig.GetIntValue(DiamondReward, 0);
 
     public override string UIName => DefineUIName.UI_GAME_PLAYER_NOTE;
 
@@ -58,7 +57,7 @@ public sealed class UIGamePlayerNote : UIBaseWindow
     }
 
     void UnLockPositionPopup(string playerName) => Util.SetText(Object, "root/panel_info/panel_descs/txt_content_2",
-        StringHelper.Format(LanguageConfig.GetValue(20093), Data.GetUnlockMergeGold, playerName, playerName, Diamonds));
+        StringHelper.Format(LanguageConfig.GetValue(20093), Data.GetUnlockMergeGold, playerName, playerName, GlobalConfig.UnlockAnimReward));
 
     void Report(string what)
     {
@@ -89,7 +88,7 @@ public sealed class UIGamePlayerNote : UIBaseWindow
         if (callback != null)
         {
             callback(Cups, Data.GetUnlockMergeGold);
-            Data.AddDiamond(Diamonds, true);
+            Data.AddDiamond(GlobalConfig.UnlockAnimReward, true);
         }
         Global.UIManager.SendEvent(EUIOption.Hide, UIName);
     }

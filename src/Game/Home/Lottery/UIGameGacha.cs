@@ -10,7 +10,7 @@ namespace Game;
 public sealed class UIGameGacha : UIBaseWindow
 {
     const string Location = DefineAnalysisEventId.VIDEO_GACHA;
-    const int BoxTable = 1539, FastestSpeed = 5;
+    const int FastestSpeed = 5;
     const string Burst = "data/effects/gacha_burst.prefab";
     static readonly Vector3 burstPlace = new(0, 0, 12);
 
@@ -135,7 +135,7 @@ public sealed class UIGameGacha : UIBaseWindow
     internal int GetBoxId()
     {
         if (rewardBox >= 0) return rewardBox;
-        var boxes = Global.ConfigManager.globalConfig.GetIntArr(BoxTable);
+        var boxes = GlobalConfig.GachaBoxes;
         int total = boxes.Sum(static box => box[1]), drawn = total > 0 ? GameRandom.Range(0, total) : 0;
         return boxes.Find(box => (drawn -= box[1]) < 0) is { } won ? rewardBox = won[0] : -1;
     }

@@ -8,14 +8,12 @@ namespace Game;
 /// <summary>A key a day, from the second day on. Opening the window grants it.</summary>
 public sealed class UILoginPrize : UIBaseWindow
 {
-    const int Prizes = 3099;
 
     UILoginPrizeItem[] days = [];
 
     public override string UIName => DefineUIName.UI_LOGIN_PRIZE;
 
     static GameDataManager Data => Global.GameDataManager;
-    internal static List<float> Keys => Global.ConfigManager.globalConfig.GetFloatArr(Prizes);
 
     protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "root/btn_close", () =>
     {
@@ -29,7 +27,7 @@ public sealed class UILoginPrize : UIBaseWindow
 
     public override void OnShow()
     {
-        var keys = Keys;
+        var keys = GlobalConfig.LoginPrizes;
         int got = Data.LoginPrizeGotCount, shown = Math.Min(days.Length, keys.Count);
         for (int i = 0; i < shown; i++) days[i].Init(i + 2, (int)keys[i], got);
         for (int i = shown; i < days.Length; i++) days[i].Object.SetActive(false);
@@ -109,7 +107,7 @@ public sealed class UILoginPrizeIcon : Component
 
     public void Init(bool hasPrize)
     {
-        var keys = UILoginPrize.Keys;
+        var keys = GlobalConfig.LoginPrizes;
         if (keys.Count == 0 || keyImg == null || UILoginPrizeItem.Look(keySprites, (int)keys[Math.Clamp(Global.GameDataManager.LoginPrizeGotCount, 0, keys.Count - 1)]) is not { } key) return;
         keyImg.Sprite = key;
         Util.SetBehaviourEnable(keyImg.GetComponent<UIScaleAction>(), hasPrize);

@@ -8,7 +8,7 @@ namespace Game;
 // What a battle brought, rewards of the cup road that nobody has taken, and gold for the time away.
 partial class UIMain
 {
-    const int LeastTimeAway = 1800, OfflineFactor = 3091;
+    const int LeastTimeAway = 1800;
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
     int offliengold, offtime;
@@ -86,7 +86,7 @@ partial class UIMain
         Util.SetActive(offline_panel, isOffered);
         if (!isOffered) return false;
         float hours = Math.Clamp(offtime / 60 / 60f, 1, 3);
-        offliengold = (int)(hours * (Data.AllCarCost + Data.Allplayercost) * 0.5f * Tables.globalConfig.GetIntValue(OfflineFactor, 0));
+        offliengold = (int)(hours * (Data.AllCarCost + Data.Allplayercost) * 0.5f * GlobalConfig.OfflineGoldFactor);
         const string button = Panel + "/panel_info/bg_down/button_group/orange_button";
         SetText(Panel + "/title", 10082);
         SetText(Panel + "/panel_info/bg_top/content", 10083);

@@ -9,7 +9,7 @@ namespace Game;
 // The ways to the other windows and modes, and the duck lottery's countdown.
 partial class UIMain
 {
-    const int LoginPrizes = 3099, DuckIsReady = 10006;
+    const int DuckIsReady = 10006;
 
     static readonly Color Ready = Color.Parse("#ffe756");
 
@@ -118,7 +118,7 @@ partial class UIMain
 
     public void ShowLoginPrize(bool bl)
     {
-        bool isShown = bl && Data.LoginPrizeGotCount < Tables.globalConfig.GetFloatArr(LoginPrizes).Count;
+        bool isShown = bl && Data.LoginPrizeGotCount < GlobalConfig.LoginPrizes.Count;
         Util.SetActive(btn_LoginPrize, isShown);
         if (isShown) btn_LoginPrize?.GetComponent<UILoginPrizeIcon>()?.Init(Data.HasTodayPrize);
     }

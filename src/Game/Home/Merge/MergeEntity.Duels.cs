@@ -226,9 +226,7 @@ partial class MergeEntity
     void PayWin(ShowMergePlayerEntity soldier, SoldierConfigItem row)
     {
         if (totalPlayers.Count > 1) PlayEffect(CheerEffect, default, null, soldier.RenderObject?.Object);
-        var tables = Global.ConfigManager.globalConfig;
-        float share = tables.GetFloatValue(3071, 1), perDance = tables.GetFloatValue(3072, 1);
-        int gold = (int)MathF.Round(row.piecePrice / share * ((playerInfo!.unlockAnimIndex + 1) / perDance + 1));
+        int gold = (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((playerInfo!.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
         Global.GameDataManager.AddGold(gold, true);
         Global.PlayAudio(WinSound, false, null);
         UIGameMerge.TellGold(gold);

@@ -6,7 +6,7 @@ namespace Game;
 // While nothing is merged, soldiers take turns to jump on a big coin: each jump pays, and now and then brings a new soldier.
 partial class MergeEntity
 {
-    const int GoldBuff = 3082, SpeedBuff = 3083, BirthChance = 3081, CoinActor = 302;
+    const int CoinActor = 302;
     const float CalmSpeed = 0.7f, CalmInterval = 1.5f, FastInterval = 0.3f, ArrivalTime = 2;
     const int JumpEffect = 51, GoldEffect = 52, MoreGoldEffect = 53, FirstCoinSound = 5017, CoinSounds = 6;
     /// <summary>The bird's own soldiers have no coin.</summary>
@@ -23,7 +23,6 @@ partial class MergeEntity
     public long AddGoldtime { get; set; }
     public long AddSpeedtime { get; set; }
 
-    static List<float> Floats(int id) => Global.ConfigManager.globalConfig.GetFloatArr(id);
     static long Now => (long)Global.ServerTime;
 
     public void AddGoldEntity()
@@ -49,7 +48,7 @@ partial class MergeEntity
     void SetPace(bool isFast)
     {
         (buffState, nextJump) = (isFast ? 1 : 0, 0);
-        goldSpeed = isFast && Floats(SpeedBuff) is [var speed, ..] ? speed : CalmSpeed;
+        goldSpeed = isFast && GlobalConfig.CoinSpeedBuff is [var speed, ..] ? speed : CalmSpeed;
         foreach (var soldier in showPlayerEntities)
         {
             soldier.SetAnimatorSpeed(isFast ? goldSpeed : GlobalConfig.MergeAnimSpeed);
@@ -82,7 +81,7 @@ partial class MergeEntity
 
     public void AddSpeedBuff()
     {
-        if (isMergeStart || Floats(SpeedBuff) is not [_, var seconds, ..]) return;
+        if (isMergeStart || GlobalConfig.CoinSpeedBuff is not [_, var seconds, ..]) return;
         AddSpeedtime = Now + (long)seconds;
         Global.GameDataManager.AddSpeedtime = (int)AddSpeedtime;
         SetPace(true);
@@ -90,7 +89,7 @@ partial class MergeEntity
 
     public void AddGoldBuff()
     {
-        if (Floats(GoldBuff) is not [_, var seconds, ..]) return;
+        if (GlobalConfig.CoinGoldBuff is not [_, var seconds, ..]) return;
         AddGoldtime = Now + (long)seconds;
         Global.GameDataManager.AddGoldtime = (int)AddGoldtime;
     }
@@ -108,8 +107,8 @@ partial class MergeEntity
     {
         goldEntity?.ReplayAnim(DefineAnimName.Attack);
         float gold = Global.GameDataManager.GetGoldHangupGold(curplayerid);
-        bool isBoosted = Now < AddGoldtime && Floats(GoldBuff).Count > 0;
-        if (isBoosted) gold *= (int)Floats(GoldBuff)[0];
+        bool isBoosted = Now < AddGoldtime && GlobalConfig.CoinGoldBuff.Count > 0;
+        if (isBoosted) gold *= (int)GlobalConfig.CoinGoldBuff[0];
         int paid = (int)MathF.Ceiling(gold);
         Global.GameDataManager.AddGold(paid, true);
         if (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) is UIGameTop top)
@@ -129,7 +128,7 @@ partial class MergeEntity
     /// <summary>Sometimes two come back from the coin.</summary>
     void CreatNewPlayer(Vector3 pos)
     {
-        if (GameRandom.Value >= Global.ConfigManager.globalConfig.GetFloatValue(BirthChance, 0) || IsFull || Global.ConfigManager.soldierConfig.GetItem(curplayerid) is not { } row) return;
+        if (GameRandom.Value >= GlobalConfig.CoinBirthChance || IsFull || Global.ConfigManager.soldierConfig.GetItem(curplayerid) is not { } row) return;
         AddShowEntity(curplayerid, pos);
         SetPlayerAnimatorSpeed();
         Global.GameDataManager.AddProp(row.pieceId, 1);

@@ -188,7 +188,7 @@ partial class UIGameMerge
         }
     }
 
-    void UpdateGoldenough() { if (ad_getall is { ActiveSelf: true } && piecePrice * (long)Tables.globalConfig.GetIntValue(3084, 0) < Data.gold) ad_getall.SetActive(false); }
+    void UpdateGoldenough() { if (ad_getall is { ActiveSelf: true } && piecePrice * (long)GlobalConfig.MergeAllPiecesLimit < Data.gold) ad_getall.SetActive(false); }
 
     static int MissingSoldiers => MergeEntity.MostSoldiers - SoldiersInScene;
 

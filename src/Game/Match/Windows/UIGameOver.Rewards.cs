@@ -114,8 +114,8 @@ partial class UIGameOver
     {
         Global.SDKManager.SendEvent(CupOffer, CupOffer);
         SendOffer("finish", CupOffer);
-        Data.AddCup(Parameter(ExtraCups), true);
-        CountTo(cupTxt, rewardCup, rewardCup += Parameter(ExtraCups));
+        Data.AddCup(GlobalConfig.OfferedCups, true);
+        CountTo(cupTxt, rewardCup, rewardCup += GlobalConfig.OfferedCups);
         Util.SetActive(Object, "btn_cup", false);
     });
 

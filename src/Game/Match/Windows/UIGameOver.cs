@@ -11,7 +11,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 {
     const float TwoCards = 163;
     const int TopBox = 5, LowerPlaces = 4;
-    const int BattlesBeforeOffers = 3089, BattlesBeforeBoxes = 3092, ExtraCups = 3098;
     const int GoodPlaceSound = 3015, LowPlaceSound = 3016, LowestGoodPlace = 5;
     const float Dim = 0.6f;
     const float CrewSize = 11.5f, CrewTurn = 240, CarShare = 0.94f, WinnerFont = 220, LowerFont = 176;
@@ -28,7 +27,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     bool closed, isCarTrial;
 
     static GameDataManager Data => Global.GameDataManager;
-    static int Parameter(int id) => Global.ConfigManager.globalConfig.GetIntValue(id, 0);
 
     /// <summary>There was no place for this match's box.</summary>
     bool IsFull => slot == null && Data.isBoxFull;
@@ -81,11 +79,11 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         if (!TryGetParam("reward", out MatchReward reward)) reward = Data.RewardMatch(place); // developers open it without a match
         (rewardCup, rewardGold, rewardBox, slot) = reward;
         Util.SetText(cupTxt, Signed(rewardCup));
-        Util.SetText(adCupTxt, "+" + (rewardCup + Parameter(ExtraCups)));
+        Util.SetText(adCupTxt, "+" + (rewardCup + GlobalConfig.OfferedCups));
         Util.SetText(goldTxt, "+" + rewardGold);
 
         int battles = Data.BattleTotalNum;
-        if (battles < Parameter(BattlesBeforeOffers))
+        if (battles < GlobalConfig.BattlesBeforeOffers)
         {
             Util.FindChild(Object, "btn_double_gold")?.Destroy();
             Util.FindChild(Object, "btn_cup")?.Destroy();
@@ -170,7 +168,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void ShowBoxes(int battles)
     {
-        if ((!IsFull || isCarTrial) && battles >= Parameter(BattlesBeforeBoxes))
+        if ((!IsFull || isCarTrial) && battles >= GlobalConfig.BattlesBeforeBoxes)
         {
             RefreshBox();
             ShowBox(nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
