@@ -83,15 +83,7 @@ partial class CarEntity
         }
     }
 
-    EffectItem? Follow(int effectId, SceneObject? point, float scale)
-    {
-        if (!point.Exists() || Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return null;
-        var effect = effects.AddEffect(row.path, point, Vector3.Zero, DefineLayer.Effect);
-        effect.SetRotation(row.rotation);
-        effect.SetScale(row.scale * scale);
-        effect.SetUseYZero(false);
-        return effect;
-    }
+    static EffectItem? Follow(int effectId, SceneObject? point, float scale) => point.Exists() ? Effects.Follow(effectId, point, scale: scale) : null;
 
     void LightFire(BuffConfigItem row)
     {

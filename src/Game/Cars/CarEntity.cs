@@ -272,12 +272,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         if (contact.Other.Layer != DefineLayer.Car || IsDead) return;
         // Both cars hear of a crash; one shows it, the player's in full size.
         bool isShownByOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser && (other.isUser || hit.entityId < entityId);
-        if (!isShownByOther && Tables.effectConfig.GetItem(DefineEffectId.Car_Collision) is { } row && Global.EffectManager is { } effects)
-        {
-            var effect = effects.AddEffect(row.path, contact.Point, DefineLayer.Effect);
-            effect.SetScale(row.scale * (runtime.isUser ? 1 : ForeignCrash));
-            effect.SetRotation(row.rotation);
-        }
+        if (!isShownByOther) Effects.Show(DefineEffectId.Car_Collision, contact.Point, runtime.isUser ? 1 : ForeignCrash);
         if (runtime.isUser)
         {
             Global.BattleManager.ShakeCamera(0.3f, 3);
@@ -299,13 +294,10 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     public virtual void ShowSmoke(bool show)
     {
-        if (smokeEffect == null && show && SmokePos.Exists() && Tables.effectConfig.GetItem(DefineEffectId.Car_Weiqi) is { } row && Global.EffectManager is { } effects)
+        if (smokeEffect == null && show && SmokePos.Exists())
         {
-            smokeEffect = effects.AddEffect(row.path, SmokePos, Vector3.Zero, DefineLayer.Effect);
-            smokeEffect.SetScale(row.scale, false);
-            smokeEffect.SetRotation(row.rotation);
-            smokeEffect.SetUseYZero(false);
-            smokeEffect.SetParticleColor(Color.White);
+            smokeEffect = Effects.Follow(DefineEffectId.Car_Weiqi, SmokePos, scalesParts: false);
+            smokeEffect?.SetParticleColor(Color.White);
         }
         if (show) smokeEffect?.Resume();
         else smokeEffect?.Pause();

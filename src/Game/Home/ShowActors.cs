@@ -110,19 +110,16 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
         if (eventName != FightEvent || showProperty.showItem is not { } show || showProperty.showAnimIndex >= show.fightEffectIds.Count) return;
         if (Global.ConfigManager.soliderShowEffectConfig.GetItem(show.fightEffectIds[showProperty.showAnimIndex]) is not { } effects) return;
         for (int i = effects.fightEffect.Count - 1; i >= 0; i--)
-            if (effects.fightEffect[i] is [var id, var point, var follow] && Global.ConfigManager.effectConfig.GetItem(id) is { } row && GetEffectPoint(point) is { } at)
-                ShowEffect(row, at, follow != 0, showProperty.win ? show.winEffectScale : show.loseEffectScale);
+            if (effects.fightEffect[i] is [var id, var point, var follow] && GetEffectPoint(point) is { } at)
+                ShowEffect(id, at, follow != 0, showProperty.win ? show.winEffectScale : show.loseEffectScale);
     }
 
-    static void ShowEffect(EffectConfigItem row, SceneObject point, bool follows, float scale)
+    static void ShowEffect(int id, SceneObject point, bool follows, float scale)
     {
         var effect = follows
-            ? Global.EffectManager.AddEffect(row.path, point, row.pos, DefineLayer.Effect)
-            : Global.EffectManager.AddEffect(row.path, point.Position + row.pos, DefineLayer.Effect);
-        effect.SetScale(row.scale * scale);
-        effect.SetRotation(point.Rotation * row.rotation);
-        effect.SetUseYZero(false);
-        effect.SetUseRotation(true);
+            ? Effects.Follow(id, point, scale: scale, turn: point.Rotation)
+            : Effects.Show(id, point.Position, scale, point.Rotation);
+        effect?.SetUseRotation(true);
     }
 
     public SceneObject? GetEffectPoint(int index) => index == 1 ? _renderObject?.GetWeaponEffectPoint() : _renderObject?.Object;

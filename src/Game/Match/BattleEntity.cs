@@ -197,27 +197,18 @@ public sealed partial class BattleEntity : Entity
 
     public void ShowHit(int effectId, Vector3 pos, int group)
     {
-        if (Tables.effectConfig.GetItem(effectId) is { } row && Global.EffectManager is { } effects) FitHit(effects.AddEffect(row.path, row.pos + pos, DefineLayer.Effect), row, group);
+        var (scale, speed) = HitLook(group);
+        Effects.Show(effectId, pos, scale)?.SetPlaySpeed(speed);
     }
 
     /// <summary>The player's own hits stand out; the more bullets fly, the smaller and shorter are those of others.</summary>
-    public static void FitHit(EffectItem effect, EffectConfigItem row, int group)
+    public static (float Scale, float Speed) HitLook(int group)
     {
-        effect.SetRotation(row.rotation);
         bool isOwn = Self?.runtime.playerGroup == group;
         float crowd = MathF.Min((Global.BattleManager.BattleEntity?._bulletEntities.Count ?? 0) / ManyBullets, 1);
-        effect.SetScale(row.scale * (isOwn ? MathExtra.Lerp(1.25f, 0.85f, crowd) : MathExtra.Lerp(0.9f, 0.5f, crowd)));
-        effect.SetPlaySpeed(1 + crowd * (isOwn ? 0.3f : 0.8f));
+        return isOwn ? (MathExtra.Lerp(1.25f, 0.85f, crowd), 1 + crowd * 0.3f) : (MathExtra.Lerp(0.9f, 0.5f, crowd), 1 + crowd * 0.8f);
     }
 
-    public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, rotation);
-    public void ShowEffect(int effectId, Vector3 pos, float scale, int layer) => ShowEffect(effectId, pos, scale, layer, null);
-
-    static void ShowEffect(int effectId, Vector3 pos, float scale, int layer, Quaternion? rotation)
-    {
-        if (Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return;
-        var effect = effects.AddEffect(row.path, row.pos + pos, layer);
-        effect.SetScale(row.scale * scale);
-        effect.SetRotation(rotation ?? row.rotation);
-    }
+    public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => Effects.Show(effectId, pos, scale, rotation, layer);
+    public void ShowEffect(int effectId, Vector3 pos, float scale, int layer) => Effects.Show(effectId, pos, scale, layer: layer);
 }

@@ -109,13 +109,7 @@ public static class SkillSystem
     public static void OnReleaseSkill(BattleEntity world, SkillConfigItem skill, IBattleUnit? sender, int senderTeam, ulong target, System.Numerics.Vector3 targetPos)
     {
         if (sender?.Entity is not { } entity) return;
-        if (Global.ConfigManager.effectConfig.GetItem(skill.effectId) is { } row && Global.EffectManager is { } effects)
-        {
-            var effect = effects.AddEffect(row.path, entity.RenderObject?.Object, new(0, 1, 0), DefineLayer.Effect);
-            effect.SetScale(row.scale, false);
-            effect.SetRotation(row.rotation);
-            effect.SetUseYZero(false);
-        }
+        Effects.Follow(skill.effectId, entity.RenderObject?.Object, new(0, 1, 0), scalesParts: false);
         switch (skill.EffectGroup)
         {
             case EEffectGroup.Enemy or EEffectGroup.All: ToOthers(world, skill, entity.entityId, senderTeam, target, targetPos); break;

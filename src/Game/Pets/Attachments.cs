@@ -40,7 +40,7 @@ public sealed class BubbleRenderObject : AnimRenderObject
     {
         isShowing = false;
         PlayAnimation(DefineAnimName.People_LongAttackEnd, 0);
-        if (Global.ConfigManager.effectConfig.GetItem(BurstEffect) is { } row) Global.EffectManager?.AddEffect(row.path, Object.Position, DefineLayer.Effect);
+        Effects.Show(BurstEffect, Object.Position);
     }
 
     public override void OnUpdate() { if (isShowing && IsAnimCompleted(DefineAnimName.People_LongAttackBegin)) PlayAnimation(DefineAnimName.People_LongAttacking, 0); }

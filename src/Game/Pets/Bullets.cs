@@ -93,15 +93,11 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
 
     void ShowHit(WeaponConfigItem weapon)
     {
-        if (Global.ConfigManager.effectConfig.GetItem(weapon.hittedEffectIds) is not { } row || Global.EffectManager is not { } effects) return;
-        EffectItem? effect = null;
-        if (weapon.effectFollowTarget && Global.BattleManager.BattleEntity?.GetTargetEntity(TargetId) is { Entity.RenderObject: { } view } target)
-        {
-            effect = effects.AddEffect(row.path, view.Object, (position - view.Object.Position) with { Y = target.GetHeight() }, DefineLayer.Effect);
-            effect.SetUseYZero(false);
-        }
-        effect ??= effects.AddEffect(row.path, position, DefineLayer.Effect);
-        BattleEntity.FitHit(effect, row, runtime.playerGroup);
+        var (scale, speed) = BattleEntity.HitLook(runtime.playerGroup);
+        var effect = weapon.effectFollowTarget && Global.BattleManager.BattleEntity?.GetTargetEntity(TargetId) is { Entity.RenderObject: { } view } target
+            ? Effects.Follow(weapon.hittedEffectIds, view.Object, (position - view.Object.Position) with { Y = target.GetHeight() }, scale)
+            : Effects.Show(weapon.hittedEffectIds, position, scale);
+        effect?.SetPlaySpeed(speed);
     }
 
     /// <summary>Everybody whom it touches asks this first.</summary>

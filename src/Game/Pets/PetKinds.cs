@@ -18,11 +18,9 @@ public abstract class GunPetEntity : PetEntity
 
     public void ShowFireEffect(bool show)
     {
-        if (fireEffectItem == null && show && Muzzle != null && Tables.effectConfig.GetItem(DefineEffectId.Pet_Kaihuo) is { } row && Global.EffectManager is { } effects)
+        if (fireEffectItem == null && show && Muzzle != null)
         {
-            fireEffectItem = effects.AddEffect(row.path, Muzzle, Vector3.Zero, DefineLayer.Effect);
-            fireEffectItem.SetScale(row.scale);
-            fireEffectItem.SetUseYZero(false);
+            fireEffectItem = Effects.Follow(DefineEffectId.Pet_Kaihuo, Muzzle);
             isShooting = true;
         }
         fireEffectItem?.SetRotation(localRotation * FireRotation);
@@ -138,14 +136,8 @@ public sealed class FlightEntity : GunPetEntity
             return;
         }
         World?.ShowEffect(DefineEffectId.Pet_Appear, position, 1, DefineLayer.Effect);
-        if (Tables.effectConfig.GetItem(DefineEffectId.Pet_Luoxuanjiang) is not { } row || Global.EffectManager is not { } effects) return;
         for (int i = 0; i < fly_bodys.Length; i++)
-        {
-            if (view.Object.FindDeep(fly_bodys[i]) is not { } point) continue;
-            var effect = flightEffectItems[i] = effects.AddEffect(row.path, point, Vector3.Zero, DefineLayer.Effect);
-            effect.SetScale(row.scale);
-            effect.SetUseYZero(false);
-        }
+            if (view.Object.FindDeep(fly_bodys[i]) is { } point) flightEffectItems[i] = Effects.Follow(DefineEffectId.Pet_Luoxuanjiang, point);
     }
 
     public override void OnUpdate(BattleEntity world)
@@ -210,11 +202,7 @@ public sealed class FlightEntity : GunPetEntity
             Global.MapObjectManager.RecycleRenderObject(render.resourcePath, view);
             render.renderObject = null;
         }
-        if (Tables.effectConfig.GetItem(DefineEffectId.Pet_Dead) is { } row && Global.EffectManager?.AddEffect(row.path, position, DefineLayer.Effect) is { } effect)
-        {
-            effect.SetScale(row.scale);
-            effect.SetRotation(row.rotation);
-        }
+        Effects.Show(DefineEffectId.Pet_Dead, position);
         if (Tables.modelConfig.GetItem(PetConfig?.destroyModelId ?? 0) is { } wreck)
         {
             ShowModel(wreck);

@@ -204,10 +204,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     /// <summary>How he feels, for all to see.</summary>
     public void ShowOverHead(int effectId)
     {
-        if (headEffects.ContainsKey(effectId) || RenderObject is not { } view || Tables.effectConfig.GetItem(effectId) is not { } row || Global.EffectManager is not { } effects) return;
-        var effect = headEffects[effectId] = effects.AddEffect(row.path, view.Object, OverHead, DefineLayer.Effect);
-        effect.SetScale(row.scale);
-        effect.SetUseYZero(false);
+        if (!headEffects.ContainsKey(effectId) && RenderObject is { } view && Effects.Follow(effectId, view.Object, OverHead) is { } effect) headEffects.Add(effectId, effect);
     }
 
     public void HideOverHead(int effectId) { if (headEffects.Remove(effectId, out var effect)) Global.EffectManager?.RemoveEffect(effect); }

@@ -267,11 +267,9 @@ public sealed partial class BoxCaveEntity : HomeRoom
 
     public void PlayerOpenBoxEffect()
     {
-        if (boxCenter == null || Tables.effectConfig.GetItem(OpenEffect) is not { } row) return;
+        if (boxCenter == null) return;
         RemoveOpenEffect();
-        openBoxEffect = Global.EffectManager.AddEffect(row.path, boxCenter.position + row.pos, DefineLayer.Effect);
-        openBoxEffect.SetUseYZero(false);
-        openBoxEffect.SetScale(row.scale);
+        openBoxEffect = Effects.Show(OpenEffect, boxCenter.position);
     }
 
     void RemoveOpenEffect()
@@ -280,7 +278,7 @@ public sealed partial class BoxCaveEntity : HomeRoom
         openBoxEffect = null;
     }
 
-    public void PlayHitBoxEffect() { if (boxCenter != null) HomeEffects.Show(HitEffect, boxCenter.GetCenterPos()); }
+    public void PlayHitBoxEffect() { if (boxCenter != null) Effects.Show(HitEffect, boxCenter.GetCenterPos()); }
 
     // ---- what the diggers ask
 

@@ -112,7 +112,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
         bool isGold = cave.outputType == EOutputType.Gold;
         if (isGold) Data.AddGold(cave.outputValue, true);
         else Data.AddDiamond(cave.outputValue, true);
-        HomeEffects.Show(isGold ? GoldEffect : DiamondEffect, position);
+        Effects.Show(isGold ? GoldEffect : DiamondEffect, position);
         cave.CheckOutput(true);
     }
 }

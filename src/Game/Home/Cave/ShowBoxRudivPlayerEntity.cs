@@ -40,10 +40,7 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
                     wheels[at] = wheel;
                     ShowWheels();
                 });
-            if (tables.effectConfig.GetItem(WheelEffect) is not { } effect) continue;
-            fhlEffects[at] = Global.EffectManager.AddEffect(effect.path, point, default, DefineLayer.Effect);
-            fhlEffects[at]!.SetScale(effect.scale);
-            fhlEffects[at]!.SetUseYZero(false);
+            fhlEffects[at] = Effects.Follow(WheelEffect, point);
         }
         EnableAgent(false);
         view.Object.SetLayer(IsShowing ? DefineLayer.People : DefineLayer.Hidden);
@@ -131,7 +128,7 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
             int diamonds = (int)GlobalConfig.DigDiamonds;
             Data.AddDiamond(diamonds, true);
             bar?.ShowAddDiamond(diamonds);
-            HomeEffects.Show(DiamondEffect, position);
+            Effects.Show(DiamondEffect, position);
             return;
         }
         if (Data.GetPlayer(1) is not { } soldier || tables.soldierConfig.GetItem(soldier.Id) is not { } row) return;
@@ -142,6 +139,6 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         if (gold == 0) return;
         Data.AddGold(gold, true);
         bar?.ShowAddGold(gold);
-        HomeEffects.Show(GoldEffect, position);
+        Effects.Show(GoldEffect, position);
     }
 }

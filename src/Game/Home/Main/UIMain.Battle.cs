@@ -161,11 +161,9 @@ partial class UIMain
         SendVideoEvent("finish", DoubleUnlock);
         for (int i = 0; i < boxs.Length; i++)
         {
-            if (boxs[i] is not { RenderObject: { } view } box || Tables.effectConfig.GetItem(OpenEffect) is not { } row) continue;
+            if (boxs[i] is not { RenderObject: { } view } box) continue;
             box.ForcePlayAnim(DefineAnimName.BoxOpen, false);
-            var effect = effects[i] = Global.EffectManager.AddEffect(row.path, view.Object.Position + row.pos + new Vector3(0, 3, 0), DefineLayer.Default);
-            effect.SetUseYZero(false);
-            effect.SetScale(row.scale);
+            effects[i] = Effects.Show(OpenEffect, view.Object.Position + new Vector3(0, 3, 0), layer: DefineLayer.Default);
         }
         // The lists are copied: the next opening fills the same one again.
         var opened = Data.boxDatas.Where(static box => box.BoxId > 0).Take(boxs.Length).ToList();

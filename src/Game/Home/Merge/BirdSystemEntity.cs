@@ -58,7 +58,7 @@ public abstract class HangupTarget(SoldierConfigItem scfg) : ShowBoxPlayerEntity
         {
             (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop)?.ShowAddGold((int)gold);
             Global.GameDataManager.AddGold((int)gold, true);
-            MergeEntity.PlayEffect(GoldEffect, GoldPlace, MathExtra.Euler(270, 0, 0));
+            Effects.Show(GoldEffect, GoldPlace, turn: MathExtra.Euler(270, 0, 0));
         }
         if (surplusHP <= 0)
         {
@@ -177,7 +177,7 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
         base.OnDead();
         if (system.boxEntity is { RenderObject: { } view } box)
         {
-            MergeEntity.PlayEffect(FallEffect, new(0, 5.5f, 0));
+            Effects.Show(FallEffect, new(0, 5.5f, 0));
             view.Object.SetParent(null);
             view.Object.Rotation = MathExtra.Euler(0, 180, 0);
             box.ForcePlayAnim(Falling, false);
@@ -240,7 +240,7 @@ public sealed class TreeEntity(SoldierConfigItem scfg, BananaTreeSystemEntity sy
     protected override void OnDead()
     {
         base.OnDead();
-        MergeEntity.PlayEffect(FallEffect, new(0, 3, 0));
+        Effects.Show(FallEffect, new(0, 3, 0));
         system.OnExit();
         merge.AddGoldEntity();
         merge.OnEnterTree();

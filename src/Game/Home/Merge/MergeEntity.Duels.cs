@@ -218,14 +218,14 @@ partial class MergeEntity
         {
             winner.SetNextState((int)EShowMergePlayerState.Idle);
             winPlayers.Enqueue(winner);
-            PlayEffect(WinEffect, default, null, winner.RenderObject?.Object);
+            Effects.Follow(WinEffect, winner.RenderObject?.Object);
         }
         if (mergingPlayerTuples.Count == 0) isRoundOver = true;
     }
 
     void PayWin(ShowMergePlayerEntity soldier, SoldierConfigItem row)
     {
-        if (totalPlayers.Count > 1) PlayEffect(CheerEffect, default, null, soldier.RenderObject?.Object);
+        if (totalPlayers.Count > 1) Effects.Follow(CheerEffect, soldier.RenderObject?.Object);
         int gold = (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((playerInfo!.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
         Global.GameDataManager.AddGold(gold, true);
         Global.PlayAudio(WinSound, false, null);
@@ -240,6 +240,6 @@ partial class MergeEntity
         Global.GameDataManager.OnPlayerMerged(row.id, row.pieceId);
         bool isTop = Global.GameDataManager.OnPlayerLevelUp(row, out int addCup, out int addGold);
         UIGameMerge.TellLevelUp(row.id, isTop, addCup, addGold);
-        PlayEffect(CheerEffect, default, null, champion.RenderObject?.Object);
+        Effects.Follow(CheerEffect, champion.RenderObject?.Object);
     }
 }

@@ -116,8 +116,8 @@ partial class MergeEntity
             if (isBoosted) top.ThreaShowAddGold(paid);
             else top.ShowAddGold(paid);
         }
-        PlayEffect(isBoosted ? MoreGoldEffect : GoldEffect, new(0, 2, 0));
-        PlayEffect(JumpEffect, Global.ConfigManager.effectConfig.GetItem(JumpEffect)?.pos ?? default);
+        Effects.Show(isBoosted ? MoreGoldEffect : GoldEffect, new(0, 2, 0));
+        Effects.Show(JumpEffect, default);
         Global.PlayAudio(WinSound, false, null);
         Global.PlayAudio(FirstCoinSound + GameRandom.Range(0, CoinSounds), false, null);
         CreatNewPlayer(place);

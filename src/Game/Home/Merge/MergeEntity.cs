@@ -204,15 +204,6 @@ public sealed partial class MergeEntity : HomeRoom
         if (!tip1.Exists() || !tip2.Exists()) return;
         Util.SetActive(tip1, !bl);
         Util.SetActive(tip2, bl);
-        PlayEffect(MarkerEffect, tip1.Position + new Vector3(0, 2, 0));
-    }
-
-    internal static void PlayEffect(int id, Vector3 place, Quaternion? rotation = null, SceneObject? follows = null)
-    {
-        if (Global.ConfigManager.effectConfig.GetItem(id) is not { } row) return;
-        var effect = follows != null ? Global.EffectManager.AddEffect(row.path, follows, row.pos, DefineLayer.Effect) : Global.EffectManager.AddEffect(row.path, place + row.pos, DefineLayer.Effect);
-        effect.SetScale(row.scale);
-        effect.SetRotation(rotation ?? row.rotation);
-        effect.SetUseYZero(false);
+        Effects.Show(MarkerEffect, tip1.Position + new Vector3(0, 2, 0));
     }
 }

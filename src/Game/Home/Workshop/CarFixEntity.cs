@@ -161,7 +161,7 @@ public sealed class CarFixEntity : HomeRoom
                     crew.Add(player);
                     totalPlayers.Add(player);
                 }
-        foreach (var player in crew) HomeEffects.Show(ArrivalEffect, player.parent.Position);
+        foreach (var player in crew) Effects.Show(ArrivalEffect, player.parent.Position);
     }
 
     static void Send(List<ShowFixPlayerEntity> crew, EShowFixPlayerState state) { foreach (var player in crew) player.SetNextState((int)state); }
