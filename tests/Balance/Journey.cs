@@ -283,7 +283,7 @@ public sealed class Journey
         Data.AddCup(cups, true);
         Gain(gold);
         figures.Add("gold of results", gold);
-        if (hasBox && isTrial) Open(() => Global.BoxManager.OpenBox(box));
+        if (hasBox && isTrial) Open(() => Global.BoxManager.Open(box));
         else if (hasBox) Data.AddNewBox(box, EBoxSource.Battle);
         else if (battles >= GlobalConfig.BattlesBeforeBoxes) figures.Add("matches without a place for the box", 1);
         Pass(Result);
@@ -421,7 +421,7 @@ public sealed class Journey
             bool key = false;
             Open(() =>
             {
-                var rewards = Global.BoxManager.OpenBox(id);
+                var rewards = Global.BoxManager.Open(id);
                 key = rewards.Exists(r => r.type == BoxReward.Key && r.id > 0);
                 return rewards;
             });

@@ -35,7 +35,7 @@ public sealed partial class BattleManager : Component, IManager
     readonly CarStateMachine carStateMachine = new();
     readonly BulletStateMachine itemStateMachine = new();
     readonly PetStateMachine petStateMachine = new();
-    readonly List<int> _randomIdBuffer = new(9), dpsBuffer = new(10), totalBuffer = new(20);
+    readonly List<int> dpsBuffer = new(10), totalBuffer = new(20);
     BattleStateBase? curBattleState;
     BattleEntity? _battleEntity;
     int sceneNumber;
@@ -186,12 +186,12 @@ public sealed partial class BattleManager : Component, IManager
     public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => _battleEntity?.ShowEffect(effectId, pos, rotation, scale, layer);
 
     /// <summary>The crew that <see cref="RandomPeoples"/> drew last.</summary>
-    public List<int> RandomIdBuffer => _randomIdBuffer;
+    public List<int> RandomIdBuffer { get; private set; } = [];
 
-    /// <summary>Draws the soldier types of the next match: some that shoot first, then any. The next call fills the same list again.</summary>
+    /// <summary>Draws the soldier types of the next match: some that shoot first, then any. Each call returns a new list.</summary>
     public List<int> RandomPeoples(IReadOnlyList<int> pc)
     {
-        _randomIdBuffer.Clear();
+        RandomIdBuffer = [];
         dpsBuffer.Clear();
         totalBuffer.Clear();
         for (int i = pc.Count - 1; i >= 0; i--)
@@ -202,15 +202,15 @@ public sealed partial class BattleManager : Component, IManager
         Draw(dpsBuffer, GlobalConfig.RandomPeopleDSPCount);
         totalBuffer.AddRange(dpsBuffer);
         Draw(totalBuffer, GlobalConfig.RandomPeopleTotalCount);
-        return _randomIdBuffer;
+        return RandomIdBuffer;
     }
 
     void Draw(List<int> from, int until)
     {
-        while (_randomIdBuffer.Count < until && from.Count > 0)
+        while (RandomIdBuffer.Count < until && from.Count > 0)
         {
             int at = GameRandom.Range(0, from.Count);
-            _randomIdBuffer.Add(from[at]);
+            RandomIdBuffer.Add(from[at]);
             from.RemoveAt(at);
         }
     }

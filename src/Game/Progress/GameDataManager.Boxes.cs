@@ -66,7 +66,7 @@ partial class GameDataManager
     public List<BoxReward> OpenBox(BoxInfo box)
     {
         if (SlotOf(box) < 0) return [];
-        var rewards = Global.BoxManager.OpenBox(box.BoxId);
+        var rewards = Global.BoxManager.Open(box.BoxId);
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_OPEN, box.BoxId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_OPEN_BOX, new() { ["box_id"] = box.BoxId, ["source_id"] = SourceId(box.Source) });
         RemoveBox(box);

@@ -25,6 +25,9 @@ public sealed class BoxManager : IManager
 
     public void UnInitialize() => IsInitialized = false;
 
+    /// <summary>The list is the caller's own.</summary>
+    public List<BoxReward> Open(int boxId) => [.. OpenBox(boxId)];
+
     /// <summary>The list is the manager's own and holds until the next opening.</summary>
     public List<BoxReward> OpenBox(int boxId)
     {

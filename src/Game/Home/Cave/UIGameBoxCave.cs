@@ -239,7 +239,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             return;
         }
         int id = box.BoxId;
-        List<BoxReward> rewards = [.. Data.OpenBox(box)];
+        var rewards = Data.OpenBox(box);
         int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count), diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
         if (gold > 0) pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
         if (diamonds > 0) pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));

@@ -128,7 +128,7 @@ public sealed class UIGameGacha : UIBaseWindow
     {
         int id = GetBoxId();
         CLogger.Log(ELoggerLevel.Log, "open box id {0}", id);
-        rewards = [.. Global.BoxManager.OpenBox(id)]; // the next opening fills the same list again
+        rewards = Global.BoxManager.Open(id);
     }
 
     /// <summary>Drawn once for the life of the window.</summary>

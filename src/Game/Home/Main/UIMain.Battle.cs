@@ -165,10 +165,9 @@ partial class UIMain
             box.ForcePlayAnim(DefineAnimName.BoxOpen, false);
             effects[i] = Effects.Show(OpenEffect, view.Object.Position + new Vector3(0, 3, 0), layer: DefineLayer.Default);
         }
-        // The lists are copied: the next opening fills the same one again.
         var opened = Data.boxDatas.Where(static box => box.BoxId > 0).Take(boxs.Length).ToList();
         List<int> ids = [.. opened.Select(static box => box.BoxId)];
-        List<List<BoxReward>> rewards = [.. opened.Select(static box => new List<BoxReward>(Data.OpenBox(box)))];
+        List<List<BoxReward>> rewards = [.. opened.Select(Data.OpenBox)];
         CoroutineController.Instance.DelayDoAction(1, () =>
         {
             Hide(DefineUIName.UI_CONFIRM);

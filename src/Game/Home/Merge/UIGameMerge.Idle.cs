@@ -313,7 +313,7 @@ partial class UIGameMerge
     {
         Util.SetActive(boxButton, false);
         if (boxId <= 0) return;
-        rewards = [.. Global.BoxManager.OpenBox(boxId)];
+        rewards = Global.BoxManager.Open(boxId);
         UIGameBoxRewards.Open([rewards], [boxId], leaves => GameRespones.CallbackOpenBox?.Invoke(leaves));
     }
 

@@ -76,7 +76,7 @@ partial class UIGameOver
     {
         if (rewardBox <= 0 || closed) return;
         closed = true; // the way home leads through the box
-        List<BoxReward> content = [.. slot != null ? Data.OpenBox(slot) : Global.BoxManager.OpenBox(rewardBox)];
+        var content = slot != null ? Data.OpenBox(slot) : Global.BoxManager.Open(rewardBox);
         var rewards = Rewards();
         UIGameBoxRewards.Open([content], [rewardBox], toWorkshop =>
         {
