@@ -70,15 +70,5 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     protected static void Report(string eventId, params (string, object)[] values) => Global.SDKManager.SendEvent(eventId, values.ToDictionary(static v => v.Item1, static v => v.Item2));
 
     /// <summary>Earned only when it was watched to its end.</summary>
-    protected void Watch(AdsPosType place, string source, Action earned, Action? missed = null)
-    {
-        bool isWatched = false;
-        Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
-        {
-            if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result != AdsPlayResult.AllDone || !this.Exists()) return;
-            if (isWatched) earned();
-            else missed?.Invoke();
-        });
-    }
+    protected void Watch(AdsPosType place, string source, Action earned, Action? missed = null) => Breaks.Offer(this, place, source, earned, missed);
 }

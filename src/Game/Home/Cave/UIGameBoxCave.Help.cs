@@ -16,7 +16,7 @@ partial class UIGameBoxCave
 
     static bool KnowsHelp => Data.GetGuideStatus(EGuideType.FirstCallPlayers);
 
-    static void ReportVideo(string what, string place, BoxInfo? box) => Report("video", ("video_type", what), ("video_location", place), ("box_id", box?.BoxId ?? -1));
+    static void ReportVideo(string what, string place, BoxInfo? box) => Breaks.Report(what, place, ("box_id", box?.BoxId ?? -1));
     static int SourceOf(BoxInfo box) => box.Source is EBoxSource.Battle or EBoxSource.Dig ? (int)box.Source : 3;
 
     void BindHelp()
@@ -159,11 +159,11 @@ partial class UIGameBoxCave
     {
         if (Cave?.runtimeState != EBoxCaveState.Dig) return;
         Global.PlayNormalBtnAudio();
-        Report("video", ("video_type", "click"), ("video_location", DigVideo));
+        Breaks.Report("click", DigVideo);
         Watch(AdsPosType.Pos0, DigVideo, () =>
         {
             Global.SDKManager.SendEvent(DigVideo, (string?)null);
-            Report("video", ("video_type", "finish"), ("video_location", DigVideo));
+            Breaks.Report("finish", DigVideo);
             if (Cave is not { runtimeState: EBoxCaveState.Dig } cave) return;
             cave.PlaySpeedUpDig();
             speed_count = 1;

@@ -161,7 +161,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             Util.SetActive(panel_tips, true);
             cave.ChangeBoxCaveState(EBoxCaveState.Dig, 0);
             Util.SetActive(speedUpDig, true);
-            Report("video", ("video_type", "show"), ("video_location", DigVideo));
+            Breaks.Report("show", DigVideo);
         }
     }
 

@@ -63,10 +63,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         Data.ClearCarTrialConditions();
     }
 
-    void Report(string what) => Global.SDKManager.SendEvent("video", new()
-    {
-        ["video_type"] = what, ["video_location"] = Offer, ["car_id"] = carId, ["carad_id"] = Data.GetCarTrialCount(carId) + 1, ["carlevel_id"] = carLevel,
-    });
+    void Report(string what) => Breaks.Report(what, Offer, ("car_id", carId), ("carad_id", Data.GetCarTrialCount(carId) + 1), ("carlevel_id", carLevel));
 
     void SlideIn()
     {
@@ -96,11 +93,8 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
             return;
         }
         Report("click");
-        bool isWatched = false;
-        Global.SDKManager.ShowRewardAd(AdsPosType.Pos1, Offer, (_, result) =>
+        Breaks.Offer(null, AdsPosType.Pos1, Offer, () =>
         {
-            if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result != AdsPlayResult.AllDone || !isWatched) return;
             Global.SDKManager.SendEvent(Offer, carId);
             Report("finish");
             CarTrialStart();

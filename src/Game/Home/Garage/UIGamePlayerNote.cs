@@ -62,7 +62,7 @@ public sealed class UIGamePlayerNote : UIBaseWindow
     void Report(string what)
     {
         if (playerInfo == null) return;
-        Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = Offer, ["position_id"] = playerInfo.unlockAnimIndex, ["role_id"] = playerInfo.Id });
+        Breaks.Report(what, Offer, ("position_id", playerInfo.unlockAnimIndex), ("role_id", playerInfo.Id));
     }
 
     void OnUnlockClicked()
@@ -72,11 +72,8 @@ public sealed class UIGamePlayerNote : UIBaseWindow
         Data.ResetUnlockAnimAdCount();
         Report("click");
         Global.SDKManager.SendEvent("unlock_role_anim", new() { ["role_id"] = playerInfo!.Id, ["position_id"] = playerInfo.unlockAnimIndex, ["getaway_id"] = 2 });
-        bool isWatched = false;
-        Global.SDKManager.ShowRewardAd(AdsPosType.Pos2, Offer, (_, result) =>
+        Breaks.Offer(null, AdsPosType.Pos2, Offer, () =>
         {
-            if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result != AdsPlayResult.AllDone || !isWatched) return;
             Report("finish");
             OnAdResult();
         });

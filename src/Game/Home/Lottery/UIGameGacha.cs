@@ -17,7 +17,7 @@ public sealed class UIGameGacha : UIBaseWindow
     SceneObject? gacha_panel, btn_gacha_disable, btn_speed, effectLayer, btn_close;
     Text? txt_time, txt_remainCD, txt_cd;
     UI3DEffect? burst;
-    bool isPanelShow, hasCDTime, watchAdComplete, speedUpEffect, lotteryStarted;
+    bool isPanelShow, hasCDTime, speedUpEffect, lotteryStarted;
     int rewardBox = -1, speed_count = 1;
     long shownTime = -1;
     List<BoxReward>? rewards;
@@ -94,7 +94,7 @@ public sealed class UIGameGacha : UIBaseWindow
         Report("show");
     }
 
-    static void Report(string what) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = Location });
+    static void Report(string what) => Breaks.Report(what, Location);
 
     // ---- the draw
 
@@ -103,15 +103,11 @@ public sealed class UIGameGacha : UIBaseWindow
         if (!isPanelShow || hasCDTime) return;
         Report("click");
         Global.PlayNormalBtnAudio();
-        watchAdComplete = false; // an earlier break pays nothing any more
-        Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, Location, OnWatchAdComplete);
+        Breaks.Offer(null, AdsPosType.Pos0, Location, Draw);
     }
 
-    void OnWatchAdComplete(AdsPosType pos, AdsPlayResult result)
+    void Draw()
     {
-        if (result == AdsPlayResult.Reward) watchAdComplete = true;
-        if (result != AdsPlayResult.AllDone || !watchAdComplete) return;
-        watchAdComplete = false;
         Report("finish");
         Global.SDKManager.SendEvent(Location, (string?)null);
         Data.OnDuckFinish();

@@ -15,7 +15,6 @@ partial class UIMain
 
     readonly BoxEntity?[] boxs = new BoxEntity?[2];
     readonly EffectItem?[] effects = new EffectItem?[2];
-    bool watchAdComplete;
 
     static void CompleteSlide(SceneObject? panel) => panel?.StopTweens();
     static Tween? Slide(SceneObject? panel, float x) => panel.Exists() ? panel.LocalMoveTo(panel.LocalPosition with { X = x }, SlideTime).Ease(Ease.OutBack) : null;
@@ -131,32 +130,16 @@ partial class UIMain
         view.Object.SetLayer(DefineLayer.Default);
     }
 
-    static void SendVideoEvent(string what, string where) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = where });
+    static void SendVideoEvent(string what, string where) => Breaks.Report(what, where);
 
     void WatchForDoubleUnlock()
     {
         SendVideoEvent("click", DoubleUnlock);
-        watchAdComplete = false;
-        Global.SDKManager.ShowRewardAd(AdsPosType.Pos1, DoubleUnlock, OnWatchAdCallback);
-    }
-
-    void OnWatchAdCallback(AdsPosType pos, AdsPlayResult result)
-    {
-        switch (result)
-        {
-            case AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error:
-                Hide(DefineUIName.UI_CONFIRM);
-                Global.SDKManager.ShowAdNotLoaded();
-                break;
-            case AdsPlayResult.Reward: watchAdComplete = true; break;
-            case AdsPlayResult.AllDone when watchAdComplete: OpenTwoBoxes(); break;
-            case AdsPlayResult.AllDone: Hide(DefineUIName.UI_CONFIRM); break;
-        }
+        Breaks.Offer(null, AdsPosType.Pos1, DoubleUnlock, OpenTwoBoxes, static () => Hide(DefineUIName.UI_CONFIRM));
     }
 
     void OpenTwoBoxes()
     {
-        watchAdComplete = false;
         Global.SDKManager.SendEvent(DoubleUnlock, (string?)null);
         SendVideoEvent("finish", DoubleUnlock);
         for (int i = 0; i < boxs.Length; i++)

@@ -113,22 +113,14 @@ partial class UIMain
 
     void WatchAD_Offline()
     {
-        void Report(string what, int seconds) => Global.SDKManager.SendEvent("video", new() { ["video_type"] = what, ["video_location"] = OfflineBonus, ["offlientime"] = seconds });
+        void Report(string what, int seconds) => Breaks.Report(what, OfflineBonus, ("offlientime", seconds));
         Report("click", Data.offtime_gold);
         if (!Data.ReachWatchAdsLimit) EndOffer(); // else there is no break today, and he can still take the gold once
-        bool isWatched = false;
-        Global.SDKManager.ShowRewardAd(AdsPosType.Pos0, OfflineBonus, (_, result) =>
+        Breaks.Offer(null, AdsPosType.Pos0, OfflineBonus, () =>
         {
-            if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result != AdsPlayResult.AllDone) return;
-            if (!isWatched)
-            {
-                if (this.Exists()) CheckGuideUI();
-                return;
-            }
             Report("finish", offtime);
             Global.SDKManager.SendEvent(OfflineBonus, OfflineBonus);
             Close_offlinePanel(3);
-        });
+        }, () => { if (this.Exists()) CheckGuideUI(); });
     }
 }

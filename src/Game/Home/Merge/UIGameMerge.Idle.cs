@@ -180,7 +180,7 @@ partial class UIGameMerge
         });
     }
 
-    void SendDance(string what, string location) => Report("video", ("video_type", what), ("video_location", location), ("player_id", selectPlayerInfo?.Id ?? 0), ("player_level", selectPlayerInfo?.level ?? 0));
+    void SendDance(string what, string location) => Breaks.Report(what, location, ("player_id", selectPlayerInfo?.Id ?? 0), ("player_level", selectPlayerInfo?.level ?? 0));
 
     void AddhangupSpeed()
     {
@@ -251,7 +251,7 @@ partial class UIGameMerge
     void UpdateHp() { if (Merge?.Visitor is { } visitor && hangup_bar != null) hangup_bar.FillAmount = visitor.GetBloodPre(); }
     static void ShowMerge() { if (Merge != null) Merge.Birdlasthp = 0; }
 
-    void SendBox(string what) => Report("video", ("video_type", what), ("video_location", BirdsBox), ("box_id", boxId));
+    void SendBox(string what) => Breaks.Report(what, BirdsBox, ("box_id", boxId));
 
     void ShowBoxPanel(bool show, int playerId, int box)
     {

@@ -193,7 +193,7 @@ partial class UIGameMerge
     static int MissingSoldiers => MergeEntity.MostSoldiers - SoldiersInScene;
 
     void SendRestOffer(string what) =>
-        Report("video", ("video_type", what), ("video_location", RestOfPieces), ("role_id", selectPlayerInfo?.Id ?? 0), ("rolelevel", (selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
+        Breaks.Report(what, RestOfPieces, ("role_id", selectPlayerInfo?.Id ?? 0), ("rolelevel", (selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
 
     void GetAllpreces()
     {
@@ -232,7 +232,7 @@ partial class UIGameMerge
 
     // ---- another pair duels at the same time
 
-    void SendGroupOffer(string what) => Report("video", ("video_type", what), ("video_location", ExtraGroup), ("role_id", selectPlayerInfo?.Id ?? 0));
+    void SendGroupOffer(string what) => Breaks.Report(what, ExtraGroup, ("role_id", selectPlayerInfo?.Id ?? 0));
 
     void RefreshGroupCost()
     {

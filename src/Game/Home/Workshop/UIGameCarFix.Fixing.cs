@@ -58,7 +58,7 @@ partial class UIGameCarFix
         if (!isHurrying && speed_count > 1) ResetSpeed();
         Util.SetActive(blink_text, isHurrying && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
-        if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Report("video", ("video_type", "show"), ("video_location", CallWorkers), ("car_id", car.Id));
+        if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
         Util.SetActive(btn_call_ad_diam, isOffered);
         if (!car.isFixing)
         {
@@ -92,10 +92,10 @@ partial class UIGameCarFix
         if (selectCarInfo is not { isFixing: true } car) return;
         Global.PlayNormalBtnAudio();
         ReportHelp(car, 2);
-        Report("video", ("video_type", "click"), ("video_location", CallWorkers), ("car_id", car.Id));
+        Breaks.Report("click", CallWorkers, ("car_id", car.Id));
         Watch(AdsPosType.Pos0, CallWorkers, () =>
         {
-            Report("video", ("video_type", "finish"), ("video_location", CallWorkers), ("car_id", car.Id));
+            Breaks.Report("finish", CallWorkers, ("car_id", car.Id));
             Global.SDKManager.SendEvent(CallWorkers, car.Id);
             if (car.isFixing) HurryUp(car, GlobalConfig.FixCarReduceTime);
         });

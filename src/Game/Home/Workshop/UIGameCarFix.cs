@@ -288,7 +288,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     public static int PieceCost(CarConfigItem row, int level) => (int)(MathF.Pow(row.expandRate, level - 1) * row.piecePrice);
 
     static void ReportRest(string what, CarInfo car, int missing) =>
-        Report("video", ("video_type", what), ("video_location", RestOfPieces), ("car_id", car.Id), ("carevel", car.level + 1), ("piecenum", missing));
+        Breaks.Report(what, RestOfPieces, ("car_id", car.Id), ("carevel", car.level + 1), ("piecenum", missing));
 
     void OnBuyPiecesClicked()
     {

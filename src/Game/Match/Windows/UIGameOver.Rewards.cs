@@ -90,9 +90,8 @@ partial class UIGameOver
 
     void SendOffer(string what, string location)
     {
-        Dictionary<string, object> values = new() { ["video_type"] = what, ["video_location"] = location };
-        if (location == BoxOffer) (values["box_id"], values["boxupgradetry_id"], values["boxupgradelevel_id"]) = (rewardBox, isCarTrial ? 1 : 0, rewardBox == TopBox ? 1 : 0);
-        Global.SDKManager.SendEvent("video", values);
+        if (location == BoxOffer) Breaks.Report(what, location, ("box_id", rewardBox), ("boxupgradetry_id", isCarTrial ? 1 : 0), ("boxupgradelevel_id", rewardBox == TopBox ? 1 : 0));
+        else Breaks.Report(what, location);
     }
 
     /// <summary>The reward is earned when Reward came before AllDone.</summary>
@@ -100,12 +99,7 @@ partial class UIGameOver
     {
         animator?.Complete(); // what has not appeared yet must not stay hidden
         SendOffer("click", location);
-        bool isWatched = false;
-        Global.SDKManager.ShowRewardAd(place, source, (_, result) =>
-        {
-            if (result == AdsPlayResult.Reward) isWatched = true;
-            if (result == AdsPlayResult.AllDone && isWatched && this.Exists() && !closed) earned();
-        });
+        Breaks.Offer(this, place, source, () => { if (!closed) earned(); });
     }
 
     static void CountTo(Text? label, int from, int to) => label?.CountTo(from, to, CountTime, static number => "+" + number);
