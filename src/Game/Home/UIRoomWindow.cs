@@ -25,13 +25,6 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     public override Vector3 GetGoldPos() => Top?._goldIcon?.Position ?? default;
     public override Vector3 GetDiamondPos() => Top?._diamondIcon?.Position ?? default;
 
-    protected static void Show(string window, UIParam? param = null) => Global.UIManager.SendEvent(EUIOption.Show, window, param);
-    protected static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
-    protected SceneObject? Find(string path) => Util.FindChild(Object, path);
-    protected T? Find<T>(string path) where T : class => Util.FindChild<T>(Object, path);
-    protected void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
-    protected void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
-
     protected override void StartImpl() { }
     protected override void OnDestroyImpl() { }
 

@@ -178,8 +178,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             UIGuide.Open(guide =>
             {
                 if (!btnClose.Exists()) return;
-                guide.HideMask();
-                guide.SetFinger(btnClose.Position, Vector3.Zero, false);
+                guide.PointAt(btnClose.Position, Vector3.Zero);
             });
         HideTip();
         var car = rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
@@ -202,8 +201,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         Global.PlayNormalBtnAudio();
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
         {
-            Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = 11 });
-            Global.SDKManager.SendEvent("GUIDE", 1011);
+            UIGuide.Report(11);
             Data.SetGuideStatus(EGuideType.ClickOpenBoxCloseBtn, true);
             Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
         }

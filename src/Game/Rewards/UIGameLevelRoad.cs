@@ -295,8 +295,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         }
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))
         {
-            Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = 6 });
-            Global.SDKManager.SendEvent("GUIDE", 1006);
+            UIGuide.Report(6);
             Data.SetGuideStatus(EGuideType.ClickLevelRoad, true);
         }
         Hide();

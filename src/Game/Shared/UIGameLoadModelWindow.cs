@@ -25,6 +25,13 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     readonly List<Action> outstanding = [];
     Text? _diamondText, _goldText, _cups;
 
+    protected static void Show(string window, UIParam? param = null) => Global.UIManager.SendEvent(EUIOption.Show, window, param);
+    protected static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
+    protected SceneObject? Find(string path) => Util.FindChild(Object, path);
+    protected T? Find<T>(string path) where T : class => Util.FindChild<T>(Object, path);
+    protected void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
+    protected void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
+
     public virtual Text? diamondText { get => _diamondText; set => _diamondText = value; }
     public virtual Text? goldText { get => _goldText; set => _goldText = value; }
     public virtual Text? cups { get => _cups; set => _cups = value; }

@@ -52,6 +52,20 @@ public sealed class UIGuide : UIGameLoadModelWindow
         hand.LocalScale = new(tip.X - Aside < window.LocalMin.X ? -1 : 1, 1, 1);
     }
 
+    /// <summary>The hand alone, without a frame.</summary>
+    public void PointAt(Vector3 place, Vector3 rotation)
+    {
+        HideMask();
+        SetFinger(place, rotation, false);
+    }
+
+    /// <summary>A lesson is learned.</summary>
+    public static void Report(int lesson)
+    {
+        Global.SDKManager.SendEvent(DefineAnalysisEventId.EVENT_FTE, new() { ["fte_num"] = lesson });
+        Global.SDKManager.SendEvent(DefineAnalysisEventId.GUIDE, 1000 + lesson);
+    }
+
     public void HideMask() => Util.SetActive(Frame, false);
 
     /// <summary>While the highlight shows, the finger goes there, whatever place is given.</summary>

@@ -74,8 +74,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 
     static void ReportGuide(int step)
     {
-        Report("fte", ("fte_num", step));
-        Global.SDKManager.SendEvent("GUIDE", 1000 + step);
+        UIGuide.Report(step);
     }
 
     public override void OnHide()
@@ -167,8 +166,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 
     void PointAt(SceneObject? button, Vector3 turn) => UIGuide.Open(guide =>
     {
-        guide.HideMask();
-        if (button.Exists()) guide.SetFinger(button.Position, turn, false);
+        if (button.Exists()) guide.PointAt(button.Position, turn);
+        else guide.HideMask();
     });
 
     // ---- what the cave tells

@@ -13,14 +13,13 @@ partial class UIMain
     /// <summary>Home tutorial steps are numbered from 0 for one event and from 1000 for the other.</summary>
     static void SendGuideEvent(int step)
     {
-        Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = step });
-        Global.SDKManager.SendEvent("GUIDE", 1000 + step);
+        UIGuide.Report(step);
     }
 
     static void Point(UIGuide guide, SceneObject? at, Vector3 rotation)
     {
-        guide.HideMask();
-        if (at.Exists()) guide.SetFinger(at.Position, rotation, false);
+        if (at.Exists()) guide.PointAt(at.Position, rotation);
+        else guide.HideMask();
     }
 
     /// <summary>The player leaves the boot screen.</summary>

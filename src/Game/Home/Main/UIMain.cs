@@ -24,12 +24,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     static ConfigManager Tables => Global.ConfigManager;
     static UIManager Windows => Global.UIManager;
 
-    static void Show(string window, UIParam? param = null) => Windows.SendEvent(EUIOption.Show, window, param);
-    static void Hide(string window) => Windows.SendEvent(EUIOption.Hide, window);
     static void HideGuide() => Hide(DefineUIName.UI_GUIDE);
-
-    void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
-    void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
 
     /// <param name="isStart">The game has just started.</param>
     public static void Open(bool isStart) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);

@@ -54,8 +54,7 @@ public sealed class UISelectCar : UIBaseWindow
 
     public void showGuide() => UIGuide.Open(guide =>
     {
-        guide.HideMask();
-        guide.SetFinger(taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0), false);
+        guide.PointAt(taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0));
     });
 
     public void SelectCar(SingleCarUI row)

@@ -69,8 +69,8 @@ public sealed class UISetting : UIBaseWindow
     {
         if (!Data.GetGuideStatus(EGuideType.EditNickname)) UIGuide.Open(guide =>
         {
-            guide.HideMask();
-            if (inputFiled.Exists()) guide.SetFinger(inputFiled.Object.Position, new Vector3(180, 0, 0), false);
+            if (inputFiled.Exists()) guide.PointAt(inputFiled.Object.Position, new Vector3(180, 0, 0));
+            else guide.HideMask();
         });
     }
 
@@ -103,8 +103,7 @@ public sealed class UISetting : UIBaseWindow
         if (!Data.GetGuideStatus(EGuideType.EditNickname))
         {
             Data.SetGuideStatus(EGuideType.EditNickname, true);
-            Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = 9 });
-            Global.SDKManager.SendEvent("GUIDE", 1009);
+            UIGuide.Report(9);
         }
         HideGuide();
         Util.SetText(tips, "");

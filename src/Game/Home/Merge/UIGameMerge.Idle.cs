@@ -175,8 +175,7 @@ partial class UIGameMerge
         UIGuide.Open(guide =>
         {
             if (!addspeed.Exists()) return;
-            guide.HideMask();
-            guide.SetFinger(addspeed.Object.Position, new(180, 0, 0), false);
+            guide.PointAt(addspeed.Object.Position, new(180, 0, 0));
         });
     }
 

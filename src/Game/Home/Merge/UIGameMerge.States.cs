@@ -106,8 +106,7 @@ partial class UIGameMerge
             UIGuide.Open(guide =>
             {
                 if (Util.FindChild(gather, "btn_buy") is not { } button) return;
-                guide.HideMask();
-                guide.SetFinger(button.Position, Vector3.UnitY, false);
+                guide.PointAt(button.Position, Vector3.UnitY);
             });
         bool canBuy = info.level >= GlobalConfig.MergeBuyPiecesLevel;
         Util.SetActive(gather, "btn_buy", canBuy);

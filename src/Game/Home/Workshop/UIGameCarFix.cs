@@ -280,8 +280,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             UIGuide.Open(guide =>
             {
                 if (Find(Gather + "btn_buy") is not { } button) return;
-                guide.HideMask();
-                guide.SetFinger(button.Position, System.Numerics.Vector3.UnitY, false);
+                guide.PointAt(button.Position, System.Numerics.Vector3.UnitY);
             });
     }
 

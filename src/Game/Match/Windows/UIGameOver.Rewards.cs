@@ -64,8 +64,7 @@ partial class UIGameOver
         if (Data.GetGuideStatus(step)) return;
         Data.SetGuideStatus(step, true);
         if (number == 0) return;
-        Global.SDKManager.SendEvent("fte", new() { ["fte_num"] = number });
-        Global.SDKManager.SendEvent("GUIDE", 1000 + number);
+        UIGuide.Report(number);
         foreach (int id in Data.GetAllUnreceiveReward().Keys.ToArray()) Data.OnReceiveRankReward(id, true);
         Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
     }

@@ -220,7 +220,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     {
         closed = false;
         if (Util.FindChild(Object, "btn_close") is not { } button) return;
-        guide.HideMask();
-        guide.SetFinger(button.Position, Vector3.UnitY, false);
+        guide.PointAt(button.Position, Vector3.UnitY);
     });
 }
