@@ -25,21 +25,21 @@ static class Cars
             .Add(0, new(Wave.Saw, Hold(beats), fire, 2) { Gain = 0.6f, Pass = Pass.Low, Cutoff = Hold(body), Resonance = 2.5f, Drive = 1, Steady = true })
             .Add(0, new(Wave.Saw, Hold(beats / 2), fire, 2) { Gain = 0.7f, Pass = Pass.Band, Cutoff = Hold(body * 1.3f), Steady = true })
             .Add(0, new(Wave.Noise, Hold(1), fire, 2) { Gain = 0.35f, Pass = Pass.Band, Cutoff = Hold(rattle), Steady = true })
-            .Room(8, 0.12f).Mono().Finish(-27);   // the bonnet blurs the strokes into a hum
+            .Room(8, 0.12f).Mono().Finish(-30);   // the bonnet blurs the strokes into a hum
     }
 
     static Clip RocketMotor() => new Clip(1, loops: true)
         .Add(0, new(Wave.Noise, Hold(1), t => 0.8f + 0.2f * MathF.Sin(MathF.Tau * 17 * t), 1) { Pass = Pass.Low, Cutoff = Hold(700), Steady = true })
         .Add(0, new(Wave.Noise, Hold(1), t => 0.3f + 0.1f * MathF.Sin(MathF.Tau * 9 * t), 1) { Pass = Pass.Band, Cutoff = Hold(1700), Seed = 3, Steady = true })
         .Add(0, new(Wave.Saw, Hold(76), Hold(0.4f), 1) { Pass = Pass.Low, Cutoff = Hold(300), Steady = true })
-        .Finish(-27);
+        .Finish(-30);
 
     static Clip ElectricMotor() => new Clip(1, loops: true)
         .Add(0, new(Wave.Triangle, Hold(110), t => 0.7f + 0.2f * MathF.Sin(MathF.Tau * 6 * t), 1) { Steady = true })
         .Add(0, new(Wave.Sine, Hold(330), t => 0.35f + 0.1f * MathF.Sin(MathF.Tau * 4 * t), 1) { MetalRatio = 2, Metal = Hold(0.4f), Steady = true })
         .Add(0, new(Wave.Noise, Hold(1), Hold(0.25f), 1) { Pass = Pass.Band, Cutoff = Hold(1400), Steady = true })
         .Add(0, new(Wave.Saw, Hold(220), Hold(0.6f), 1) { Pass = Pass.Band, Cutoff = t => 800 + 300 * MathF.Sin(MathF.Tau * 2 * t), Resonance = 3, Steady = true })
-        .Finish(-28);
+        .Finish(-31);
 
     static Clip Skid(float pitch, float hiss, float seconds = 0.6f) => new Clip(seconds)
         .Add(0, new(Wave.Saw, Glide(pitch, pitch * 0.75f, 0.5f).Vibrato(0.05f, 31, 0), Line((0, 0), (0.03f, 1), (0.3f, 0.6f), (0.5f, 0)), 0.52f) { Gain = 0.3f, Pass = Pass.Band, Cutoff = Hold(pitch * 1.5f) })
@@ -54,7 +54,7 @@ static class Cars
     static Clip Crash() => new Clip(0.9f)
         .Crunch(9, 0, 0.4f, 900).Add(0, Thump(150, 60, 0.35f, 0.8f)).Add(0.02f, Blast(3500, 300, 0.6f, 0.8f)).Add(0, Clank(340, 2.71f, 0.4f, 0.25f))
         .Scatter(9, 5, 0.2f, 0.6f, (random, part) => Clank(random.Between(700, 1800), 1.83f, 0.1f, 0.12f * (1.1f - part)))   // loose parts rattle on the ground
-        .Room(0.12f, 0.5f).Mono().Finish(-20);
+        .Room(0.12f, 0.5f).Mono().Finish(-22);
 
     /// <summary>Planks break.</summary>
     static Clip Barrier() => new Clip(0.9f)

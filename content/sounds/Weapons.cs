@@ -64,16 +64,16 @@ static class Weapons
         .Add(0, new(Wave.Noise, Hold(1), t => Line((0, 0), (0.3f, 1), (0.52f, 0))(t) * Pulse(34, 2)(t), 0.54f) { Gain = 0.8f, Pass = Pass.Band, Cutoff = Hold(700) })
         .Add(0.6f, Slide(760, 560, 0.5f, 0.18f)).Finish(-24);
 
-    static Clip AirShot() => new Clip(0.35f).Add(0, new(Wave.Triangle, Glide(900, 200, 0.07f), Hit(0.11f, 0.001f), 0.12f) { Gain = 0.5f }).Add(0, Blast(2600, 400, 0.34f)).Add(0, Thump(190, 90, 0.2f, 0.7f)).Finish(-23);
+    static Clip AirShot() => new Clip(0.35f).Add(0, new(Wave.Triangle, Glide(900, 200, 0.07f), Hit(0.11f, 0.001f), 0.12f) { Gain = 0.5f }).Add(0, Blast(2600, 400, 0.34f)).Add(0, Thump(190, 90, 0.2f, 0.7f)).Finish(-25);
 
-    static Clip HitOther() => new Clip(0.25f).Add(0, Clank(420, 2.1f, 0.2f, 0.6f)).Add(0, Blast(3000, 600, 0.14f, 0.7f)).Finish(-25);
+    static Clip HitOther() => new Clip(0.25f).Add(0, Clank(420, 2.1f, 0.2f, 0.6f)).Add(0, Blast(3000, 600, 0.14f, 0.7f)).Finish(-27);
 
     /// <summary>Lower and fuller than a hit on others, so that it stands out.</summary>
-    static Clip HitSelf() => new Clip(0.35f).Add(0, Thump(210, 95, 0.28f)).Add(0, Clank(410, 1.9f, 0.24f, 0.4f)).Add(0, Blast(2800, 500, 0.22f, 0.9f)).Finish(-21.5f);
+    static Clip HitSelf() => new Clip(0.35f).Add(0, Thump(210, 95, 0.28f)).Add(0, Clank(410, 1.9f, 0.24f, 0.4f)).Add(0, Blast(2800, 500, 0.22f, 0.9f)).Finish(-23);
 
     static Clip WaterHit() => new Clip(0.5f).Add(0, Blast(4500, 900, 0.4f, 1.2f)).Crunch(6, 0, 0.3f, 1800, 0.6f).Scatter(6, 16, 0.02f, 0.4f, Drop).Finish(-26);
 
-    static Clip SeedHit() => new Clip(0.3f).Add(0, Thump(300, 130, 0.14f)).Add(0, Blast(1600, 350, 0.12f, 0.9f)).Scatter(4, 4, 0.03f, 0.18f, (random, part) => Tick(random.Between(1200, 2600), 0.02f, 0.5f, random.Next(99))).Finish(-25);
+    static Clip SeedHit() => new Clip(0.3f).Add(0, Thump(300, 130, 0.14f)).Add(0, Blast(1600, 350, 0.12f, 0.9f)).Scatter(4, 4, 0.03f, 0.18f, (random, part) => Tick(random.Between(1200, 2600), 0.02f, 0.5f, random.Next(99))).Finish(-29);
 
     static Clip BottleHit() => new Clip(0.55f).Add(0, Tick(5500, 0.12f)).Add(0, Thump(420, 260, 0.08f, 0.4f)).Crunch(8, 0, 0.25f, 6000, 0.7f)
         .Scatter(8, 12, 0, 0.35f, (random, part) => Clank(random.Between(3000, 7000), 1.7f, 0.15f, 0.3f * (1.1f - part))).Finish(-26);
@@ -84,5 +84,5 @@ static class Weapons
 
     static Clip SwordHit() => new Clip(0.5f).Add(0, Clank(780, 2.71f, 0.35f, 0.4f)).Add(0, Tick(3200, 0.2f)).Crunch(7, 0, 0.12f, 3000, 0.8f).Add(0, Thump(260, 140, 0.12f, 0.5f)).Finish(-23);
 
-    static Clip Ram() => new Clip(0.7f).Crunch(8, 0, 0.3f, 700).Add(0, Thump(150, 60, 0.4f, 0.9f)).Add(0, Blast(2600, 300, 0.45f, 0.8f)).Add(0, Clank(230, 2.7f, 0.35f, 0.25f)).Finish(-21);
+    static Clip Ram() => new Clip(0.7f).Crunch(8, 0, 0.3f, 700).Add(0, Thump(150, 60, 0.4f, 0.9f)).Add(0, Blast(2600, 300, 0.45f, 0.8f)).Add(0, Clank(230, 2.7f, 0.35f, 0.25f)).Finish(-23);
 }

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Engine;
@@ -17,6 +18,36 @@ public sealed class AudioClip : IDisposable
     internal int LastStart = int.MinValue;
     internal bool IsOgg { get; }
 
+    // The loudest sample of each sixtieth of a second, 1 is full scale. A song is not searched for it, which would take too long: they reach about half.
+    float[]? peaks;
+    Range samples;
+
+    float[] Peaks => peaks ??= IsOgg ? [0.5f] : FindPeaks();
+
+    /// <summary>The loudest sample of all.</summary>
+    internal float Peak => field > 0 ? field : field = Peaks.Max();
+
+    /// <summary>The loudest sample around a time.</summary>
+    internal float PeakAt(float seconds)
+    {
+        int at = Math.Clamp((int)(seconds * 60), 0, Peaks.Length - 1);
+        float result = 0;
+        for (int i = Math.Max(at - 1, 0); i < Math.Min(at + 3, Peaks.Length); i++) result = Math.Max(result, Peaks[i]);
+        return result;
+    }
+
+    float[] FindPeaks()
+    {
+        var sound = MemoryMarshal.Cast<byte, short>(File.AsSpan(samples));
+        var result = new float[(int)(Seconds * 60) + 1];
+        for (int i = 0; i < sound.Length; i++)
+        {
+            ref float peak = ref result[(int)((long)i * result.Length / sound.Length)];
+            peak = Math.Max(peak, Math.Abs(sound[i] / 32768f));
+        }
+        return result;
+    }
+
     public AudioClip(string name, byte[] file)
     {
         (Name, File) = (name, file);
@@ -29,7 +60,7 @@ public sealed class AudioClip : IDisposable
     }
 
     // "RIFF", then chunks: "fmt " tells bytes a second, "data" how many there are.
-    static float ReadWav(ReadOnlySpan<byte> file)
+    float ReadWav(ReadOnlySpan<byte> file)
     {
         if (!file.StartsWith("RIFF"u8)) throw new InvalidDataException("neither WAV nor Ogg");
         float bytesPerSecond = 0;
@@ -38,7 +69,11 @@ public sealed class AudioClip : IDisposable
             var id = file.Slice(at, 4);
             int size = (int)Math.Min(BinaryPrimitives.ReadUInt32LittleEndian(file[(at + 4)..]), (uint)(file.Length - at - 8));
             if (id.SequenceEqual("fmt "u8)) bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[(at + 16)..]);
-            if (id.SequenceEqual("data"u8) && bytesPerSecond > 0 && size > 0) return size / bytesPerSecond;
+            if (id.SequenceEqual("data"u8) && bytesPerSecond > 0 && size > 0)
+            {
+                samples = (at + 8)..(at + 8 + size);
+                return size / bytesPerSecond;
+            }
             at += 8 + size + (size & 1);
         }
         throw new InvalidDataException("no sound in it");

@@ -9,7 +9,6 @@ namespace Engine;
 /// </summary>
 public static unsafe class AudioPlayer
 {
-    // The device does not limit the sum of all sounds: more at once would only clip.
     const int MostOfOneClip = 4, MostInAll = 32;
     // Two copies of a sound that start together are one sound, only too loud.
     const int StepsBetweenCopies = 3;
@@ -19,15 +18,16 @@ public static unsafe class AudioPlayer
     {
         public AudioClip? Clip;
         public bool IsOn, IsListed;
-        bool loops, isHeard;
+        bool loops, isHeard, begins;
         float left, volume, pan;
+        double place;
         Sound sound;
         Music music;
         GCHandle pinned;
 
         public void Start(AudioClip clip)
         {
-            (Clip, loops, left, IsOn) = (clip, source.Loops, clip.Seconds, true);
+            (Clip, loops, left, place, IsOn) = (clip, source.Loops, clip.Seconds, 0, true);
             if (!IsListed) plays.Add(this);
             IsListed = true;
             volume = 0;
@@ -51,8 +51,10 @@ public static unsafe class AudioPlayer
                 if (isHeard) Silence();
                 else if (HasRoom()) Sound();
             }
-            if (isHeard) Apply();
         }
+
+        /// <summary>How far it can swing in this step and its neighbours: the device may be a little ahead or behind.</summary>
+        public float Swing => isHeard ? volume * AudioRecording.Side(Math.Max(pan, 1 - pan)) * (loops ? Clip!.Peak : Clip!.PeakAt(Clip.Seconds - left)) : 0;
 
         public void Stop()
         {
@@ -90,13 +92,11 @@ public static unsafe class AudioPlayer
 
         void Sound()
         {
-            if (loops ? !OpenStream() : !OpenSound()) return;
+            if (Recording == null && (loops ? !OpenStream() : !OpenSound())) return;
             isHeard = true;
             Clip!.Heard++;
             heard++;
-            Apply();
-            if (loops) Raylib.PlayMusicStream(music);
-            else Raylib.PlaySound(sound);
+            begins = true;                                                 // with the next step, when it is known what else sounds
         }
 
         void Silence()
@@ -104,6 +104,7 @@ public static unsafe class AudioPlayer
             isHeard = false;
             Clip!.Heard--;
             heard--;
+            if (Recording != null) return;
             if (loops) { Raylib.PauseMusicStream(music); return; }
             Raylib.StopSound(sound);
             Clip.Free.Push(sound);
@@ -134,22 +135,27 @@ public static unsafe class AudioPlayer
             return true;
         }
 
-        void Apply()
+        public void Apply(float gain)
         {
+            if (!isHeard) return;
             float pitch = Math.Clamp(source.Pitch, 0.05f, 10);
-            if (loops)
+            if (Recording != null) Recording.Add(Clip!, ref place, loops, volume * gain, pan, pitch);
+            else if (loops)
             {
-                Raylib.SetMusicVolume(music, volume);
+                Raylib.SetMusicVolume(music, volume * gain);
                 Raylib.SetMusicPitch(music, pitch);
                 Raylib.SetMusicPan(music, pan);
+                if (begins) Raylib.PlayMusicStream(music);
                 Raylib.UpdateMusicStream(music);
             }
             else
             {
-                Raylib.SetSoundVolume(sound, volume);
+                Raylib.SetSoundVolume(sound, volume * gain);
                 Raylib.SetSoundPitch(sound, pitch);
                 Raylib.SetSoundPan(sound, pan);
+                if (begins) Raylib.PlaySound(sound);
             }
+            begins = false;
         }
     }
 
@@ -158,21 +164,26 @@ public static unsafe class AudioPlayer
 
     static readonly List<Play> plays = [];
     static int heard;
-    static bool isLive;
+    static float gain = 1;
+    static bool hasDevice;
+    static bool isLive => hasDevice || Recording != null;
+
+    /// <summary>Hears everything in place of a sound device, from the first sound on: for programs without a window.</summary>
+    public static AudioRecording? Recording { get; set; }
 
     /// <summary>Opens the sound device; without one the game goes on mute.</summary>
     internal static void Open()
     {
         Raylib.SetAudioStreamBufferSizeDefault(8192);
         Raylib.InitAudioDevice();
-        isLive = Raylib.IsAudioDeviceReady();
+        hasDevice = Raylib.IsAudioDeviceReady();
     }
 
     internal static void Close()
     {
         StopAll();
-        if (isLive) Raylib.CloseAudioDevice();
-        isLive = false;
+        if (hasDevice) Raylib.CloseAudioDevice();
+        hasDevice = false;
     }
 
     internal static void Step()
@@ -185,6 +196,18 @@ public static unsafe class AudioPlayer
             play.IsListed = false;
             plays.RemoveAt(i--);
         }
+        // The device would cut off what is beyond full scale. So all sounds give way at once to a blow that is too much, and come back slowly.
+        float sum = 0, squares = 0;
+        foreach (var play in plays)
+        {
+            float swing = play.Swing;
+            (sum, squares) = (sum + swing, squares + swing * swing);
+        }
+        // Different sounds hardly ever swing the same way at once: their plain sum would make every fight too soft.
+        float most = Math.Min(sum, 1.65f * MathF.Sqrt(squares));
+        gain = Math.Min(1 / Math.Max(most, 1), gain + 0.04f);
+        foreach (var play in plays) play.Apply(gain);
+        Recording?.EndStep();
     }
 
     /// <summary>The clip's memory goes, so nothing may play it any more.</summary>
@@ -211,6 +234,6 @@ public static unsafe class AudioPlayer
     internal static void Reset()
     {
         StopAll();
-        (AudioListener.Current, IsMuted) = (null, false);
+        (AudioListener.Current, IsMuted, Recording, gain) = (null, false, null, 1);
     }
 }

@@ -8,6 +8,8 @@ using Engine.Platform;
 // "Balance part" plays the share of one process.
 //   Balance road <habit> [seed] [real matches] [days]
 // lives the first days of a player: what is new when, his levels and his money. After the real matches places are drawn by the odds that these gave.
+//   Balance sound <file.wav> [seed]
+// keeps what would be heard of one match: to listen to it on another machine, or to measure it.
 Folders.Shipped = Environment.GetEnvironmentVariable("GAME_CONTENT") ?? Path.GetFullPath("build/content");
 if (!Directory.Exists(Folders.Shipped))
 {
@@ -23,6 +25,12 @@ if (args is ["part", ..])
 if (args is ["road", var habit, ..])
 {
     new Journey(Enum.Parse<Habit>(habit, true), Number(2, 1), Number(3, 0)).Live(Number(4, 14));
+    return 0;
+}
+
+if (args is ["sound", var file, ..])
+{
+    Sound.Record(file, Number(2, 1));
     return 0;
 }
 

@@ -19,6 +19,8 @@ public sealed class AudioItem : Component
         this.target = target;
         (audioSource.Clip, audioSource.Loops, audioSource.Volume) = (clip, loop, volume);
         (audioSource.Is3D, audioSource.MinDistance, audioSource.MaxDistance) = (target != null, minDis, maxDis);
+        // No two blows sound alike: what happens in the scene is a little higher or lower each time.
+        if (target != null && !loop) audioSource.Pitch = 0.95f + 0.1f * Random.Shared.NextSingle();
         OnUpdate();
         audioSource.Play();
     }

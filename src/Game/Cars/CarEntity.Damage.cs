@@ -84,7 +84,7 @@ partial class CarEntity
         match.killedNum++;
         cheerDelay += CheerTime;
         StartCheer(true, world);
-        if (runtime.isUser) Play3DAudio(BattleCommonAudio.cheerAudio);
+        if (runtime.isUser) Global.AudioManager?.SetAudioSpeed(Play3DAudio(BattleCommonAudio.cheerAudio), 1);   // a call keeps its pitch
         CalculateStars(world, victimStars);
         if (Global.GameDataManager.BattleTotalNum < GlobalConfig.KillBuffMatchNum) return;
         Give(CarKillBuff);

@@ -4,15 +4,22 @@ namespace Engine.Tests.Audio;
 
 public class AudioTests : EngineTest
 {
-    static byte[] Wav(float seconds)
+    /// <summary>Silence, or a loud blow that fades away.</summary>
+    static byte[] Wav(float seconds, int blow = 0)
     {
         int bytes = (int)(seconds * 8000) * 2;
         var file = new byte[44 + bytes];
         "RIFF....WAVEfmt "u8.CopyTo(file);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16), 16);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(20), 1 | 1 << 16);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(24), 8000);
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(28), 16000);
+        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(32), 2 | 16 << 16);
         "data"u8.CopyTo(file.AsSpan(36));
         BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), bytes);
+        var noise = new Random(blow);
+        for (int i = 0; i < bytes / 2 && blow > 0; i++)
+            BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(44 + 2 * i), (short)(30000 * MathF.Exp(-0.003f * i) * (2 * noise.NextSingle() - 1)));
         return file;
     }
 
@@ -46,6 +53,26 @@ public class AudioTests : EngineTest
         Assert.True(plain.IsPlaying);
         loop.Object.ActiveSelf = false;
         Assert.False(loop.IsPlaying);
+    }
+
+    [Fact]
+    public void ManyBlowsGiveWayToEachOther_SoThatNothingIsCutOff()
+    {
+        Assert.InRange(Loudest(1), 0.55f, 0.65f);            // as it is, in the middle between both ears
+        Assert.InRange(Loudest(16), 0.65f, 1);
+
+        static float Loudest(int count)
+        {
+            var recording = AudioPlayer.Recording = new AudioRecording();
+            for (int i = 1; i <= count; i++)
+            {
+                Source(new AudioClip("blow", Wav(0.5f, blow: i))).Play();
+                Runtime.Step();
+            }
+            Runtime.Steps(30);
+            AudioPlayer.Recording = null;
+            return recording.Samples.ToArray().Max(Math.Abs);
+        }
     }
 
     [Fact]

@@ -60,6 +60,21 @@ public class SoundAndEffectTests : ShippedTest
     }
 
     [Fact]
+    public void NoTwoBlowsAlike_ButCallsAndJinglesKeepTheirPitch()
+    {
+        var car = new SceneObject("car");
+        for (int i = 0; i < 5; i++) audio.PlayAudio("beep", false, car, 1, 1, 2);
+        Assert.Equal(5, Pitches().Distinct().Count());
+        for (ulong id = 1; id <= 5; id++) audio.StopAudio(id);
+        audio.SetAudioSpeed(audio.PlayAudio("beep", false, car, 1, 1, 2), 1);
+        audio.PlayAudio("beep", false, null, 1, 1, 2);
+        audio.PlayAudio("beep", true, car, 1, 1, 2);
+        Assert.Equal([1, 1, 1], Pitches());
+
+        static float[] Pitches() => [.. World.Find("AudioParent")!.GetComponentsInChildren<AudioSource>().Where(s => s.IsPlaying).Select(s => s.Pitch)];
+    }
+
+    [Fact]
     public void OnlyTheMusicThatIsWantedPlays()
     {
         string Heard()
