@@ -63,6 +63,13 @@ public abstract class Collider : Component
         SetShape(ref shape);
     }
 
+    /// <summary>The point of the shape that is nearest to another point, or that point itself when it lies inside.</summary>
+    public Vector3 Nearest(Vector3 point)
+    {
+        Place();
+        return shape.Nearest(point);
+    }
+
     internal abstract void SetShape(ref WorldShape shape);
 
     protected internal override void CopySettings(Component source, CopyMap map)

@@ -15,6 +15,8 @@ public enum Habit
     Shiny,
     /// <summary>Never touches the car.</summary>
     Idle,
+    /// <summary>Stands still, and only leaves ground that is about to fall.</summary>
+    Dodger,
     /// <summary>Drives off the edge at once.</summary>
     Quitter,
 }
@@ -27,6 +29,10 @@ public static class Hand
         switch (habit)
         {
             case Habit.Idle: break;
+            case Habit.Dodger:
+                if (!world.IsInSide(own.position, 1) || world.IsInSlicingArea(own.position)) Go(own, -own.position);
+                else own.input.touched = false;
+                break;
             case Habit.Quitter: Go(own, own.position.Flat() + new Vector3(0.01f, 0, 0)); break;
             case Habit.Skilled: Hunt(world, own); break;
             default: Match.Drive(world, own); break;

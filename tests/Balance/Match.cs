@@ -5,9 +5,9 @@ using Game;
 namespace Balance;
 
 /// <summary>Plays one match to its end and adds up what happened.</summary>
-public sealed class Match(BattleEntity world, int level, Figures figures)
+public sealed class Match(BattleEntity world, int level, Figures figures, Habit habit = Habit.Careful)
 {
-    const int MostSeconds = 240, StuckSteps = 120;
+    const int MostSeconds = 240, StuckSteps = 120, RuleSteps = 15;
 
     sealed class Seen
     {
@@ -20,6 +20,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
 
     readonly Dictionary<CarEntity, Seen> seen = [];
     readonly List<CarEntity> alive = [.. world.totalCarLst];
+    readonly Rules rules = new(world);
+    bool isRuleBroken;
 
     public float Play()
     {
@@ -33,9 +35,15 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
         }
         for (int step = 0; step < MostSeconds * 60 && alive.Count > 1 && countdown > 0; step++)
         {
-            if (!own.IsDead) Drive(world, own);
+            if (!own.IsDead) Hand.Steer(habit, world, own);
             Runtime.Step();
             time += Clock.Delta;
+            if (step % RuleSteps == 0 && !isRuleBroken && rules.FindBroken() is { } fault)
+            {
+                isRuleBroken = true;
+                figures.Add("broken rules", 1);
+                Console.WriteLine($"ERROR after {time:0} s in arena {world.runtime.sceneId}: {fault}");
+            }
             if (alive.Count <= world.runtime.countdownNum) countdown -= Clock.Delta;
             else lastTwo = time;
             for (int i = alive.Count - 1; i >= 0; i--)
@@ -69,6 +77,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures)
         figures.Add($"level {level} attacks on the player", attacks);
         figures.Add($"level {level} player's places", playerPlace);
         if (playerPlace == 1) figures.Add($"level {level} player first", 1);
+        if (playerPlace >= 4) figures.Add($"level {level} player fourth or worse", 1);
         return time;
     }
 

@@ -13,14 +13,14 @@ public static class Series
     const int Parts = 8;
 
     /// <summary>Levels are those of the drivers; they take turns.</summary>
-    public static Figures Play(string content, int matches, int lowest, int highest)
+    public static Figures Play(string content, int matches, int lowest, int highest, Habit habit = Habit.Careful)
     {
         int parts = Math.Min(Parts, matches);
         var total = new Figures();
         Parallel.For(0, parts, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, i =>
         {
             int share = matches / parts + (i < matches % parts ? 1 : 0);
-            string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}"];
+            string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}", $"{habit}"];
             using var part = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true, Environment = { ["GAME_CONTENT"] = content } })!;
             part.BeginErrorReadLine(); // warnings are of no interest here
             while (part.StandardOutput.ReadLine() is { } line)
@@ -35,7 +35,7 @@ public static class Series
     }
 
     /// <summary>The share of one process.</summary>
-    public static void PlayPart(int seed, int count, int lowest, int highest)
+    public static void PlayPart(int seed, int count, int lowest, int highest, Habit habit = Habit.Careful)
     {
         Folders.User = Directory.CreateTempSubdirectory("balance-").FullName;
         int errors = 0;
@@ -50,7 +50,7 @@ public static class Series
             var world = arena.Open(ranks[(i * 11 + seed * 7) % ranks.Count].cupCount, level);
             figures.Add($"scene {world.runtime.sceneId}", 1);
             long start = Stopwatch.GetTimestamp();
-            new Match(world, level, figures).Play();
+            new Match(world, level, figures, habit).Play();
             figures.Add("computed seconds", Stopwatch.GetElapsedTime(start).TotalSeconds);
             arena.Close();
             if (i == 1) Count("objects after two matches");

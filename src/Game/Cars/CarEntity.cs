@@ -187,6 +187,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
             }
             else
             {
+                AIBaseBehavior?.LookAhead(world);
                 MoveSystem.CarMoveOnLand(world, this);
                 for (int i = 0; i < People.Length; i++)
                     if (Soldier(world, i) is { IsDead: false } soldier) soldier.CheckAttackAction(world);

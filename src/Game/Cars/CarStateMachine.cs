@@ -33,7 +33,8 @@ public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
         {
             if (i >= cars.Count) continue;
             var car = cars[i];
-            Update(world, car);
+            try { Update(world, car); }
+            catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(car, fault); }
             if (car.IsIn(ECarState.Disappeared)) disapperedPlayers.Add(car);
         }
         foreach (var car in disapperedPlayers)

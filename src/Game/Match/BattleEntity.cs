@@ -117,6 +117,7 @@ public sealed partial class BattleEntity : Entity
         _runtime.Reset();
         barrierGridGroup.Clear();
         statsData.Reset();
+        failing.Clear();
         for (int i = fingers.Count - 1; i >= 0; i--) fingers[i].OnDisappear();
         fingers.Clear();
         guideFinger?.OnDisappear();

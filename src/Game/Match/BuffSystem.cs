@@ -1,3 +1,4 @@
+using Engine;
 using Framework;
 
 namespace Game;
@@ -22,16 +23,32 @@ public static class BuffSystem
 
     public static void Update(BattleEntity world)
     {
-        for (int i = world.totalPlayerLst.Count - 1; i >= 0; i--) Update(world, world.totalPlayerLst[i]);
-        for (int i = world.totalCarLst.Count - 1; i >= 0; i--) Update(world, world.totalCarLst[i]);
-        for (int i = world.totalPetLst.Count - 1; i >= 0; i--) Update(world, world.totalPetLst[i]);
+        Update(world, world.totalPlayerLst);
+        Update(world, world.totalCarLst);
+        Update(world, world.totalPetLst);
+    }
+
+    static void Update<T>(BattleEntity world, List<T> units) where T : BaseEntity, IBattleUnit
+    {
+        for (int i = units.Count - 1; i >= 0; i--)
+        {
+            if (i >= units.Count) continue;
+            var unit = units[i];
+            try { Update(world, unit); }
+            catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(unit, fault); }
+        }
     }
 
     static void Update(BattleEntity world, IBattleUnit unit)
     {
         if (unit.IsDead || unit.buff is not { } held || held.running.Count == 0 && held.addBuffIds.Count == 0) return;
         for (int i = held.running.Count - 1; i >= 0; i--)
-            if (i < held.running.Count) held.running[i].OnUpdate(world, unit);
+        {
+            if (i >= held.running.Count) continue;
+            var buff = held.running[i];
+            try { buff.OnUpdate(world, unit); }
+            catch (Exception fault) when (!Guard.Rethrow) { if (world.FailsForGood(buff, fault)) End(world, unit, held, buff); }
+        }
         ApplyRequests(world, unit, held);
         for (int i = held.running.Count - 1; i >= 0; i--)
             if (i < held.running.Count && held.running[i] is { IsExpired: true } expired) End(world, unit, held, expired);

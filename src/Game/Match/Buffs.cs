@@ -154,6 +154,9 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
 
     float configAttrValue, baseModifyValue, criticalRate, criticalValue, totalModifyValue;
 
+    /// <summary>All that it has changed so far.</summary>
+    internal float Given => totalModifyValue;
+
     public override void OnEnable(BattleEntity world, IBattleUnit unit, bool immediateEffect)
     {
         ModifyAttribute(world, unit);

@@ -35,7 +35,9 @@ public sealed class AIBaseBehavior : Component
     const float RoadBarrierPause = 1;
     /// <summary>Who comes no farther than this in that time pushes against something.</summary>
     const float StuckDistance = 0.4f, StuckTime = 0.5f;
+    const int StuckTurn = 60;
 
+    readonly AiSight sight = new();
     SphereCollider? collider;
     bool initSuccess, _canRecover;
     Vector3 centerOffset;
@@ -102,6 +104,7 @@ public sealed class AIBaseBehavior : Component
         var p = BehaviorParams;
         p.attackPercentAdd = p.tracePercentAdd = p.escapePercentAdd = p.perishTogetherPercentAdd = p.huntPercentAdd = 0;
         (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay) = (0, -1, 1);
+        sight.Forget();
     }
 
     static void SetTag(SceneObject node)
@@ -156,24 +159,22 @@ public sealed class AIBaseBehavior : Component
         }
         if ((_stuckTime += dt) < StuckTime) return;
         _stuckTime = 0;
-        var way = FindFreeWay(car);
+        var way = sight.FindWay(BattleEntity!, car, car.forward.Flat().Normalized(), StuckTurn);
         car.input.moveDir = new Vector2(way.X, way.Z).Normalized();
         SetNextBehavior(EAIBehavior.HideBarrier);
     }
 
-    /// <summary>The smallest turn to a side where neither an obstacle nor the edge is near; backwards when there is none.</summary>
-    Vector3 FindFreeWay(CarEntity car)
+    /// <summary>Round an obstacle on the side to which the way leads, in no wider a turn than it takes.</summary>
+    public Vector3 PassOn(Vector3 way) => sight.FindWay(BattleEntity!, Owner!, Owner!.forward.Flat().Normalized(), 0, way);
+
+    /// <summary>Whatever he has in mind, he steers past what he sees in the way.</summary>
+    public void LookAhead(BattleEntity world)
     {
-        const float room = 4, width = 1.2f;
-        var forward = car.forward.Flat().Normalized();
-        float side = GameRandom.Value < 0.5f ? 1 : -1;
-        for (int turn = 60; turn < 180; turn += 30)
-            for (int i = 0; i < 2; i++, side = -side)
-            {
-                var way = Vector3.Transform(forward, MathExtra.AngleAxis(turn * side, Vector3.UnitY));
-                if (BattleEntity!.IsInSide(car.position + way * room, 1) && !Physics.SphereCast(car.GetCenterPos(), width, way, room, 1u << DefineLayer.Item, out _)) return way;
-            }
-        return -forward;
+        if (!RunLogic || Owner is not { input.touched: true } car) return;
+        var wanted = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y).Normalized();
+        if (wanted == Vector3.Zero) return;
+        var way = sight.FindWay(world, car, wanted);
+        if (way != wanted) car.input.moveDir = new(way.X, way.Z);
     }
 
     internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
@@ -189,10 +190,11 @@ public sealed class AIBaseBehavior : Component
         var touched = collider.Object;
         var ai = Owner!.ai;
         var now = ai.curAiBehavior;
+        bool isHeavy = touched.Layer == DefineLayer.Item && MassOf(collider) > HideMass;
+        if (isHeavy) sight.Notice(collider);
         if (touched.Layer == DefineLayer.Item && now is not (EAIBehavior.HideBarrier or EAIBehavior.FollowGuidePoint or EAIBehavior.ReachBarrier))
         {
-            if (collider.Body is not { } body || body.Mass <= HideMass) return;
-            if (now is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder)) return;
+            if (!isHeavy || now is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder)) return;
             ai.hideTarget = touched;
             SetNextBehavior(EAIBehavior.ReachBarrier);
             return;
@@ -204,6 +206,10 @@ public sealed class AIBaseBehavior : Component
         SetNextBehavior(EAIBehavior.ReachRoadBarrier);
         hideRoadBarrierDelay = RoadBarrierPause;
     }
+
+    /// <summary>What stands firm has no body; its row knows its mass.</summary>
+    internal static float MassOf(Collider obstacle) =>
+        obstacle.Body?.Mass ?? obstacle.Object.GetComponentInParent<ItemRenderObject>()?.itemEntity?.property.config?.mass ?? 0;
 
     // ---- strength
 

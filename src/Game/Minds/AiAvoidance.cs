@@ -53,7 +53,7 @@ public sealed class BT_OnReachBarrierCondition() : BranchCondition(EAIBehavior.R
 
     TaskStatus Go(Vector3 way, EAIBehavior next)
     {
-        context.Steer(way);
+        context.Steer(next == EAIBehavior.HideBarrier ? AiBaseBehavior.PassOn(way) : way);
         return Decide(next);
     }
 }
@@ -96,8 +96,8 @@ public sealed class BT_DoHideBarrierAction() : BaseAiAction(EAIBehavior.HideBarr
     {
         if (!AiBaseBehavior.RunLogic) return;
         var forward = context.Forward;
-        if (!Physics.SphereCast(OwnerCar.GetCenterPos().Flat(), ProbeRadius, forward, AiBaseBehavior.DetectRadius, 1u << DefineLayer.Item, out var hit) || hit.Body is not { Mass: > HeavyMass }) return;
-        context.Steer(Vector3.Reflect(forward, hit.Normal));
+        if (!Physics.SphereCast(OwnerCar.GetCenterPos().Flat(), ProbeRadius, forward, AiBaseBehavior.DetectRadius, 1u << DefineLayer.Item, out var hit) || AIBaseBehavior.MassOf(hit.Collider) <= HeavyMass) return;
+        context.Steer(AiBaseBehavior.PassOn(Vector3.Reflect(forward, hit.Normal)));
         AiBaseBehavior.SetNextBehavior(EAIBehavior.HideBarrier);
     }
 }

@@ -263,7 +263,8 @@ public sealed class BulletStateMachine : BaseStateMachine<BattleEntity, BulletIt
         disapperBulletCache.Clear();
         foreach (var bullet in flying)
         {
-            Update(world, bullet);
+            try { Update(world, bullet); }
+            catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(bullet, fault); }
             if (bullet.isDisapperd) disapperBulletCache.Add(bullet);
         }
         for (int i = disapperBulletCache.Count - 1; i >= 0; i--) world.RemoveBullet(disapperBulletCache[i]);

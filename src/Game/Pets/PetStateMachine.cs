@@ -47,7 +47,8 @@ public sealed class PetStateMachine : BaseStateMachine<BattleEntity, PetEntity>
         {
             if (i >= pets.Count) continue;
             var pet = pets[i];
-            Update(world, pet);
+            try { Update(world, pet); }
+            catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(pet, fault); }
             if (pet.isDisapperd) world.RemovePetEntity(pet);
         }
     }

@@ -55,7 +55,8 @@ public sealed class BattlePlayerStateMachine : BaseStateMachine<BattleEntity, Ba
         {
             if (i >= soldiers.Count) continue;
             var soldier = soldiers[i];
-            Update(world, soldier);
+            try { Update(world, soldier); }
+            catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(soldier, fault); }
             if (soldier.IsIn(EBattlePlayerState.Disappeared)) disapperedPlayers.Add(soldier);
         }
         if (disapperedPlayers.Count == 0) return;
