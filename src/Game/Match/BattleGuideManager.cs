@@ -152,6 +152,7 @@ public sealed class BattleGuideManager : IManager
         {
             // Added, not set: a buff that runs takes its own share away again.
             car.IncreaseAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue - car.GetBaseAttribute(ECarAttribute.DamageValue));
+            AttributeSystem.SetBaseAttribute(car, (int)ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue);
             activeNewerProtect = true;
         }
         switch (CurGuideType)
