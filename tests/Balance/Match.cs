@@ -44,7 +44,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
                 figures.Add("broken rules", 1);
                 Console.WriteLine($"ERROR after {time:0} s in arena {world.runtime.sceneId}: {fault}");
             }
-            if (alive.Count <= world.runtime.countdownNum) countdown -= Clock.Delta;
+            if (BattleStateBattle.IsClockDue(world.runtime, alive.Count)) countdown -= Clock.Delta;
             else lastTwo = time;
             for (int i = alive.Count - 1; i >= 0; i--)
             {
@@ -65,7 +65,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             world.SortCarListByStar();
             var winner = world.totalCarLst.Find(alive.Contains) ?? alive[0];
             if (winner != own) figures.Add($"wins {winner.CarConfig!.id}", 1);
-            if (playerPlace == 0) playerPlace = winner == own ? 1 : 2;
+            if (playerPlace == 0) playerPlace = world.totalCarLst.FindAll(alive.Contains).IndexOf(own) + 1;
             foreach (var seat in winner.People)
                 if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier) figures.Add($"winners' soldiers {soldier.SoldierConfig!.id}", 1);
         }

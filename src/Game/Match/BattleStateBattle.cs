@@ -11,6 +11,8 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>How a match ended for the player.</summary>
     const int Won = 1, OutOfTime = 0, Lost = -1;
     const float RefreshInterval = 0.5f;
+    /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend may hold out for ever.</summary>
+    const float Undecided = 150;
     const int HighestLevel = 30;
     const float DropHeight = 10;
     /// <summary>From here the camera swoops down to the player's car.</summary>
@@ -217,6 +219,8 @@ public sealed class BattleStateBattle : BattleStateBase
         camera.SetCameraFactor(own.GetAttribute(ECarAttribute.ViewPortSize) * speed + Data.BattleViewPoint - GlobalConfig.ViewPointMax);
     }
 
+    internal static bool IsClockDue(BattleRuntimeComponent runtime, int cars) => cars <= runtime.countdownNum || runtime.time >= Undecided;
+
     static void CheckEnd(BattleEntity world, CarEntity own)
     {
         var runtime = world.runtime;
@@ -228,7 +232,7 @@ public sealed class BattleStateBattle : BattleStateBase
         }
         else if (!runtime.countDownActive)
         {
-            if (cars > runtime.countdownNum) return;
+            if (!IsClockDue(runtime, cars)) return;
             runtime.countDownActive = true;
             UIBattleControl.Tell(UIBattleControlEventId.OnStartCountDown, world);
         }
