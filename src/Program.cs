@@ -1,4 +1,3 @@
-using Engine;
 using Engine.Platform;
 using Game;
 
@@ -19,11 +18,8 @@ if (GameWindow.IsOpen)
 }
 return GameWindow.Failure == null ? 0 : End(GameWindow.Failure);
 
-// Who started the game by its icon sees no terminal.
 static int End(string reason)
 {
-    Log.Error(reason);
-    if (OperatingSystem.IsWindows()) Notice.Show(reason);
-    else SDK.PushSdk.Show("Quartzbay", reason);
+    Notice.Show(reason);
     return 1;
 }

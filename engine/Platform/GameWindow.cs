@@ -67,7 +67,7 @@ public static class GameWindow
         string warning = Logging.GetLogMessage((nint)text, (nint)values);
         Log.Warning(warning);
         if (!warning.StartsWith("GLFW: ") || !warning.Contains("Failed to initialize") && warning.LastIndexOf("GL") == 0) return; // WGL, GLX, NSGL, OpenGL
-        Notice.Show("The game's window cannot be opened: it needs a graphics driver with OpenGL 3.3.");
+        Notice.Show("The game's window cannot be opened: it needs a screen, and a graphics driver with OpenGL 3.3.");
         Environment.Exit(1);
     }
 

@@ -1,6 +1,4 @@
-using System.ComponentModel;
-using System.Diagnostics;
-using Engine;
+using Engine.Platform;
 
 namespace SDK;
 
@@ -19,14 +17,8 @@ public sealed class PushSdk
         notes.RemoveAll(note =>
         {
             if (note.Time > now) return false;
-            Show(note.Title, note.Msg);
+            Notice.Remind(note.Title, note.Msg);
             return true;
         });
-    }
-
-    internal static void Show(string title, string msg)
-    {
-        try { Process.Start("notify-send", ["--", title, msg])?.Dispose(); }
-        catch (Win32Exception) { Log.Info("this desktop shows no reminders"); }
     }
 }
