@@ -1,4 +1,5 @@
 using System.Collections;
+using BuildConfigSDK;
 using Engine;
 
 namespace Framework;
@@ -6,7 +7,7 @@ namespace Framework;
 public delegate void DownloadProgressHandler(float progress, ulong downloadedLength);
 public delegate void DownloadCompleteHandler(bool success, string dstPath, byte[]? data, string? content);
 
-/// <summary>Downloads into memory or into a file: five at a time, up to five attempts each, given up after 30 seconds without progress.</summary>
+/// <summary>Downloads into memory or into a file: five at a time, up to five attempts each, given up after 30 seconds without progress. Only from safe addresses.</summary>
 public sealed class HttpManager : Component, IManager
 {
     const int DOWNLOAD_TASK_MAX = 5;
@@ -51,9 +52,9 @@ public sealed class HttpManager : Component, IManager
     /// <param name="dstPath">Empty: into memory.</param>
     public void Download(string url, string dstPath, DownloadProgressHandler? onProgress, DownloadCompleteHandler? onComplete)
     {
-        if (string.IsNullOrEmpty(url))
+        if (string.IsNullOrEmpty(url) || !BuildConfig.IsSafe(url))
         {
-            Log.Error("Download: The url is empty");
+            Log.Error(string.IsNullOrEmpty(url) ? "Download: The url is empty" : $"{url}: only https addresses are asked");
             onComplete?.Invoke(false, dstPath, null, null);
             return;
         }

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Text.Json;
-using BuildConfigSDK;
 using Engine;
 using Engine.Platform;
 using SDK;
@@ -143,12 +142,6 @@ public sealed class PatchManager : Component, IManager
     {
         ulong arrived = 0;
         lastArrival = Clock.UnscaledTime;
-        if (!BuildConfig.IsSafe(url))
-        {
-            Log.Error($"{url}: only https addresses are asked");
-            ended(false, file, null, null);
-            return;
-        }
         httpManager!.Download(url, file, (_, length) => { if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime); }, ended);
     }
 
@@ -194,7 +187,6 @@ public sealed class PatchManager : Component, IManager
             Log.Error("The apk is exist " + target);
             return;
         }
-        if (!BuildConfig.IsSafe(remote.app_url)) return;
         foreach (string older in Directory.GetFiles(DefineConstant.persistentAssetPath, "__main_apk_*")) File.Delete(older);
         httpManager!.Download(remote.app_url, target, null, null);
     }
