@@ -162,7 +162,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
             var loader = loadingResourceLoaders[i];
             if (!Advance(loader)) continue;
             loadingResourceLoaders.RemoveAt(i);
-            idleResourceLoaders.Enqueue(loader);
+            if (loader.state == ELoaderState.Max) idleResourceLoaders.Enqueue(loader);
         }
         TakeRequests();
         UnloadOne();
@@ -186,7 +186,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         requestResourceLoaders.RemoveRange(0, count);
     }
 
-    /// <summary>True when the load has been answered.</summary>
+    /// <summary>True when the load has been answered, or begins again.</summary>
     bool Advance(ResourceLoader loader)
     {
         if (loader.state == ELoaderState.LoadingDepdencyAsset)
@@ -203,7 +203,7 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         Bundle? bundle = null;
         try { bundle = loader.reading?.GetAwaiter().GetResult(); }
         catch (Exception e) { CLogger.Log(ELoggerLevel.Error, "Load resource failed {0}", e.Message); }
-        if (bundle?.Main == null && TakeShipped(loader)) return false;
+        if (bundle?.Main == null && TakeShipped(loader)) return true;
         // Off the working list first: a callback may ask for the same path again.
         allWorkingResourceLoaders.Remove(loader.hash);
         loader.state = ELoaderState.Max;
@@ -224,12 +224,12 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         return true;
     }
 
-    /// <summary>What was downloaded does not open: what the game came with does.</summary>
+    /// <summary>What was downloaded does not open: what the game came with is asked for, and first what that needs.</summary>
     bool TakeShipped(ResourceLoader loader)
     {
         if (loader.resourceItem is not { location: ResourceLocation.Persistent } || !shippedItems.TryGetValue(loader.hash, out var shipped)) return false;
         (loader.resourceItem, loader.reading) = (allResourceItems[loader.hash] = shipped, null);
-        loader.StartLoad();
+        requestResourceLoaders.Add(loader);
         return true;
     }
 

@@ -83,6 +83,23 @@ public class ResourceTests : ShippedTest
     }
 
     [Fact]
+    public void WhatWasDownloadedAndDoesNotOpenGivesWayToWhatTheGameCameWith()
+    {
+        Engine.Platform.Folders.Shipped = Path.Combine(Folder, "shipped");
+        string builtIn = Path.Combine(Folder, "shipped", "builtin"), data = Path.Combine(Folder, "shipped", "data");
+        foreach (string folder in (string[])[builtIn, data]) Directory.CreateDirectory(folder);
+        uint window = NativeTool.LowerPathToHash(Window), bytes = NativeTool.LowerPathToHash(Bytes);
+        Bundle.Write(Path.Combine(data, "w"), [("window", Window, [("window.xml", "<window/>"u8.ToArray())])]);
+        Bundle.Write(Path.Combine(data, "b"), [("bytes", Bytes, [("bytes", [1])])]);
+        File.WriteAllBytes(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile([new() { assetHash = window, bundleName = "w", dependencis = [bytes] }, new() { assetHash = bytes, bundleName = "b" }]));
+        File.WriteAllText(Path.Combine(Folder, "data", "new"), "torn");
+        Manager.LoadResourceItemInfo(new() { items = { [window] = new() { assetHash = window, bundleName = "new", location = ResourceLocation.Persistent } } });
+        Assert.NotNull(Load(Window).Instantiate());
+        Assert.True(IsLoaded(Bytes)); // the new one had not needed it
+        Assert.Single(Errors);
+    }
+
+    [Fact]
     public void FailedLoadsAreAnsweredEachTime()
     {
         var list = Ship(("bytes", Bytes, [1]));
