@@ -32,7 +32,7 @@ namespace BuildConfigSDK
             var config = new BuildConfig();
             foreach (string line in Util.UTF8Encoding.GetString(file.Bytes).Split('\n'))
             {
-                var parts = line.Split('=', 2, StringSplitOptions.TrimEntries);
+                var parts = line.Split('#')[0].Split('=', 2, StringSplitOptions.TrimEntries);
                 if (parts.Length != 2 || typeof(BuildConfig).GetField(parts[0], BindingFlags.Public | BindingFlags.Instance) is not { } field) continue;
                 if (IsSafe(parts[1])) field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, CultureInfo.InvariantCulture));
                 else Log.Error($"{parts[0]}: only https addresses are asked");

@@ -64,7 +64,7 @@ public class ServiceTests : ProgressTest
         string before = Engine.Platform.Folders.Shipped;
         Engine.Platform.Folders.Shipped = Folder;
         Directory.CreateDirectory(Path.Combine(Folder, "builtin"));
-        File.WriteAllText(Path.Combine(Folder, "builtin", "BuildConfig.bytes"), "IsAntiAdd = true\neventAddress = https://a.example/put\naccountHost = http://a.example\ntimeHost = http://127.0.0.1:80\ntimeServer = a.example\nunknown = 1\n");
+        File.WriteAllText(Path.Combine(Folder, "builtin", "BuildConfig.bytes"), "IsAntiAdd = true\neventAddress = https://a.example/put # ours\naccountHost = http://a.example\ntimeHost = http://127.0.0.1:80\ntimeServer = a.example\nunknown = 1\n");
         var build = BuildConfigSDK.BuildConfig.Load()!;
         Engine.Platform.Folders.Shipped = before;
         Assert.Equal((true, "https://a.example/put", "", "http://127.0.0.1:80", "a.example"), (build.IsAntiAdd, build.eventAddress, build.accountHost, build.timeHost, build.timeServer));
