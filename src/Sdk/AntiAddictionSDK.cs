@@ -208,7 +208,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
                 return Util.UTF8Encoding.GetString(plain);
             }
             catch (FormatException) { return stored; } // from before there was a vault
-            catch (Exception e) when (e is CryptographicException or OverflowException) { return ""; } // he types it again
+            catch (Exception e) when (e is CryptographicException or OverflowException or IOException or UnauthorizedAccessException) { return ""; } // he types it again
         }
     }
 }

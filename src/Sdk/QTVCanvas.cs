@@ -71,7 +71,6 @@ public sealed class QTVCanvas : Component
             if (text != null) Log.Error("QTV UnJsonData Error!");
             yield break;
         }
-        if (isNew) File.WriteAllText(Cache, text);
         foreach (var game in this.data.GameList)
         {
             var row = ItemTemplate.Copy(ListViewContent);
@@ -81,6 +80,7 @@ public sealed class QTVCanvas : Component
         }
         Util.SetText(NextTipText, StringHelper.Format("第{0}期制作中，敬请期待。点击了解我们!", this.data.GameList.Count + 1));
         Util.SetActive(ListViewContent, true);
+        if (isNew) File.WriteAllText(Cache, text); // last: a full disk costs no more than this copy
     }
 }
 
