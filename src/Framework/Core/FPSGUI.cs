@@ -7,7 +7,7 @@ namespace Framework;
 public sealed class FPSGUI : Component
 {
     float eslapeTime, frameCount;
-    int fPS;
+    int FPS;
 
     protected override void Updated()
     {
@@ -15,9 +15,9 @@ public sealed class FPSGUI : Component
         eslapeTime += Clock.Delta;
         if (eslapeTime <= 1) return;
         // A slow machine takes several steps for each picture.
-        fPS = (int)MathF.Min(frameCount / eslapeTime, GameWindow.IsOpen ? GameWindow.PicturesPerSecond + 0.5f : float.MaxValue);
+        FPS = (int)MathF.Min(frameCount / eslapeTime, GameWindow.IsOpen ? GameWindow.PicturesPerSecond + 0.5f : float.MaxValue);
         (frameCount, eslapeTime) = (0, 0);
-        DebugLabel.Show($"FPS:{fPS}", fPS >= 50 ? Color.Green : fPS <= 30 ? Color.Red : Color.Yellow);
+        DebugLabel.Show($"FPS:{FPS}", FPS >= 50 ? Color.Green : FPS <= 30 ? Color.Red : Color.Yellow);
     }
 
     protected override void Deactivated() => DebugLabel.Show("", Color.White);
