@@ -245,6 +245,16 @@ public class PatchTests : ShippedTest
         Assert.True(SpinWait.SpinUntil(() => { lock (server.Requests) return server.Requests.Count(path => path == "slow") > 4; }, 60_000));
     }
 
+    [Theory]
+    [InlineData("http://example.org/u.d")]
+    [InlineData("")]
+    public void OnlySafeAddressesAreAsked(string url)
+    {
+        bool? arrived = null;
+        http.Request(url, (success, _, _, _) => arrived = success);
+        Assert.Equal((false, 1), (arrived, Errors.Count));
+    }
+
     [Fact]
     public void RecordsArePostedAndDataFetched()
     {
