@@ -114,14 +114,21 @@ sealed class GivenValues
         return numbers.Length == count ? [.. numbers.Select(Number)] : throw new InvalidDataException($"'{value}' should be {count} numbers");
     }
 
-    /// <summary>The method of that name on the nearest component above that has one: what a button in a window file calls.</summary>
+    /// <summary>What a button in a window file calls.</summary>
     public static T? Method<T>(Component from, string name) where T : Delegate
+    {
+        var method = FindMethod<T>(from, name);
+        if (method == null) Log.Error($"{from.Object.Name}: nothing above it has a method {name}");
+        return method;
+    }
+
+    /// <summary>The method of that name on the nearest component above that has one.</summary>
+    public static T? FindMethod<T>(Component from, string name) where T : Delegate
     {
         var parameters = typeof(T).GetMethod("Invoke")!.GetParameters().Select(p => p.ParameterType).ToArray();
         for (var o = from.Object; o != null; o = o.Parent)
             foreach (var c in o.Components)
                 if (c.GetType().GetMethod(name, Any & ~BindingFlags.IgnoreCase, parameters) is { } method) return method.CreateDelegate<T>(c);
-        Log.Error($"{from.Object.Name}: nothing above it has a method {name}");
         return null;
     }
 }

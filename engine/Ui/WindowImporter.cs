@@ -11,7 +11,15 @@ public static class WindowFile
     public static void Check(XElement window)
     {
         WindowImporter.isCheck = true;
-        WindowImporter.Build(window, "");
+        var root = WindowImporter.Build(window, "");
+        foreach (var button in root.GetComponentsInChildren<Button>()) CheckCall<Action>(button, button.Calls);
+        foreach (var view in root.GetComponentsInChildren<ScrollView>()) CheckCall<Action<Vector2>>(view, view.Calls);
+    }
+
+    static void CheckCall<T>(Component from, string method) where T : Delegate
+    {
+        if (method.Length > 0 && GivenValues.FindMethod<T>(from, method) == null)
+            throw new InvalidDataException($"{WindowImporter.PathOf(from.Object)}: calls '{method}', which no class above it has");
     }
 }
 
@@ -75,7 +83,7 @@ static class WindowImporter
         return o;
     }
 
-    static string PathOf(SceneObject o) => o.Parent?.Parent == null ? o.Name : $"{PathOf(o.Parent)}/{o.Name}";
+    internal static string PathOf(SceneObject o) => o.Parent?.Parent == null ? o.Name : $"{PathOf(o.Parent)}/{o.Name}";
 
     static void AddParts(string kind, SceneObject o, UiRect rect, List<Component> parts)
     {

@@ -57,6 +57,8 @@ public sealed class WindowFileTests : UiTest
     [InlineData("""<window><picture /></window>""", "picture: <picture> is neither an element nor a style")]
     [InlineData("""<window class="SampelWindow" />""", "there is no class")]
     [InlineData("""<window class="SampleWindow" body="pannel"><rect name="panel" /></window>""", "SampleWindow wants 'pannel', which is not there")]
+    [InlineData("""<window class="SampleWindow"><rect name="a"><button name="b" calls="OnClose" /></rect></window>""", "a/b: calls 'OnClose', which no class above it has")]
+    [InlineData("""<window class="SampleWindow"><scroll name="s" calls="OnCloseClick" /></window>""", "s: calls 'OnCloseClick'")] // a scroll view hands its place over
     public void MistakesAreToldWithTheirPlace(string xml, string message) =>
         Assert.StartsWith(message, Assert.Throws<InvalidDataException>(() => WindowFile.Check(XElement.Parse(xml))).Message);
 
