@@ -29,9 +29,14 @@ need_packages() {
   "${sudo[@]}" apt-get update -qq && "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" >/dev/null
 }
 
-# Nothing that the game is made of is newer than the stamp.
+# Every file that a build reads, with its size and the time of its last change, which no copying and moving back can hide.
+sources() {
+  find Directory.*.props content engine src tools -type f -not -path '*/obj/*' -not -path '*/bin/*' "$@" -printf '%p %s %C@\n' | LC_ALL=C sort
+}
+
+# $1 lists the sources of a build that succeeded: what changed while it ran is not in it, so it is built the next time.
 is_fresh() {
-  [ -f "$1" ] && [ -z "$(find content engine src tools Directory.*.props -newer "$1" -not -path '*/obj/*' -not -path '*/bin/*' -print -quit 2>/dev/null)" ]
+  sources "${@:2}" | cmp -s - "$1"
 }
 
 build_game() {
@@ -41,13 +46,23 @@ build_game() {
   # An interrupted build leaves half-written files, which the next one would take for whole.
   [ -f "$1" ] || rm -rf src/obj/Release/net10.0/*/R2R
   rm -f "$1"
+  mkdir -p build
+  sources >build/sources.txt
   dotnet publish src -c Release "${ahead[@]}" -o build/game --nologo -v q -clp:NoSummary &&
   dotnet run --project tools/ContentBuilder -c Release -- . &&
-  touch "$1"
+  mv build/sources.txt "$1"
 }
 
-# The content builder brings the game's code along, so one plain build makes both.
+# The content builder brings the game's code along, so one plain build makes both. It takes seconds even when there is nothing to
+# compile, so it is left out when only tables, windows or drawings changed.
 build_quickly() {
-  dotnet build tools/ContentBuilder -c Release --nologo -v q -clp:NoSummary >&2 &&
-  dotnet tools/ContentBuilder/bin/Release/net10.0/ContentBuilder.dll .
+  local builder=tools/ContentBuilder/bin/Release/net10.0/ContentBuilder.dll built=build/code.txt
+  local code=(-not '(' -path 'content/*' -not -name '*.cs' ')')
+  if ! [ -f "$builder" ] || ! [ -f src/bin/Release/net10.0/Quartzbay ] || ! is_fresh "$built" "${code[@]}"; then
+    rm -f "$built"
+    mkdir -p build
+    sources "${code[@]}" >build/sources.txt
+    dotnet build tools/ContentBuilder -c Release --nologo -v q -clp:NoSummary >&2 && mv build/sources.txt "$built" || return 1
+  fi
+  dotnet "$builder" .
 }

@@ -41,14 +41,15 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         int made = 0;
         Parallel.ForEach(assets, asset =>
         {
-            string file = BundleFile(asset.Path), stamp = Stamp(asset);
-            if (!all && (asset.Sources ?? asset.Recipe) != null && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
-            {
-                now[asset.Path] = old;
-                return;
-            }
             try
             {
+                asset.Check?.Invoke();
+                string file = BundleFile(asset.Path), stamp = Stamp(asset);
+                if (!all && (asset.Sources ?? asset.Recipe) != null && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
+                {
+                    now[asset.Path] = old;
+                    return;
+                }
                 Directory.CreateDirectory(Path.GetDirectoryName(file)!);
                 if (Write(file, asset, out uint crc)) Interlocked.Increment(ref made);
                 now[asset.Path] = new Built(stamp, crc);

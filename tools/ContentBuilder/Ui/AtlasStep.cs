@@ -32,9 +32,12 @@ public sealed class AtlasStep : IContentStep
         foreach (var atlas in Sprites(folders).GroupBy(sprite => sprite.Atlas))
         {
             var sprites = atlas.ToArray();
-            yield return new("atlas", $"data/atlas/{atlas.Key}.png", () => Build(sprites), [.. sprites.Select(s => s.File).Distinct()], sprites.Select(s => (s.Name, Path.GetFileName(s.File), s.Tint, s.Shade)));
+            yield return new("atlas", $"data/atlas/{atlas.Key}.png", () => Build(sprites), [.. sprites.Select(s => s.File).Distinct()], sprites.Select(RecipeOf));
         }
     }
+
+    /// <summary>What a drawn sprite depends on beside its file's contents.</summary>
+    internal static object RecipeOf(SpriteSource sprite) => (sprite.Name, Path.GetFileName(sprite.File), sprite.Tint, sprite.Shade);
 
     static string ListOf(ContentFolders folders, string atlas) => Path.Combine(folders.Content, "sprites", atlas, "more.txt");
 

@@ -32,15 +32,29 @@ public sealed partial class WindowStep : IContentStep
             if (file == styleFile) continue;
             string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = Expanded(file, styles);
             var needs = SpritesOf().Matches(text).SelectMany(m => m.Groups[1].Value.Split(' ')).Where(sprite => sprite.Contains('/')).Select(sprite => $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
-            yield return new("window", $"data/ui/{name}.prefab", () => Build(file, styles, sprites), DependsOn: [.. needs.Distinct()]);
+            yield return new("window", $"data/ui/{name}.prefab", () =>
+            {
+                var window = Read(file, styles, sprites);
+                window.Check();
+                return [window.ToFile()];
+            }, DependsOn: [.. needs.Distinct()]);
         }
         // These are shown before any other asset can be found, so they carry their pictures themselves.
         var builtIn = folders.Files("content/builtin", "*.xml");
         if (builtIn.Count == 0) yield break;
-        var pictures = new PictureStep().Assets(folders).ToList();
+        var pictures = new PictureStep().Assets(folders).ToDictionary(picture => picture.Path);
         foreach (string file in builtIn)
         {
-            yield return new("window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")), () => Build(file, styles, sprites, pictures));
+            var window = Read(file, styles, sprites);
+            var drawn = window.Sprites.Values;
+            var carried = window.Root.DescendantsAndSelf().Attributes("texture").Select(a => a.Value).Distinct()
+                .Select(path => pictures.GetValueOrDefault(path) ?? throw new ContentException($"{Path.GetFileName(file)}: no picture {path}")).ToList();
+            yield return new(
+                "window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")),
+                () => [window.ToFile(), .. drawn.Count > 0 ? AtlasStep.Build([.. drawn]) : [], .. carried.Select(picture => (picture.Path.Replace('/', '-'), picture.Make()[0].Bytes))],
+                [.. drawn.Select(sprite => sprite.File), .. carried.SelectMany(picture => picture.Sources ?? [])],
+                (window.Root.ToString(), drawn.Select(AtlasStep.RecipeOf), carried.Select(picture => CodeStamp.Of(picture.Make, picture.Recipe))),
+                Check: window.Check);
         }
     }
 
@@ -59,8 +73,20 @@ public sealed partial class WindowStep : IContentStep
         catch (Exception e) when (e is InvalidDataException or ContentException) { return File.ReadAllText(file); } // told when it is built
     }
 
-    static IReadOnlyList<(string, byte[])> Build(string file, Styles styles, Dictionary<string, SpriteSource> sprites, IReadOnlyList<Asset>? pictures = null)
+    sealed record Window(string Name, XElement Root, SortedDictionary<string, SpriteSource> Sprites)
     {
+        public (string, byte[]) ToFile() => ("window.xml", Encoding.UTF8.GetBytes(Root.ToString(SaveOptions.DisableFormatting)));
+
+        public void Check()
+        {
+            try { WindowFile.Check(Root); }
+            catch (InvalidDataException e) { throw new ContentException($"{Name}: {e.Message}"); }
+        }
+    }
+
+    static Window Read(string file, Styles styles, Dictionary<string, SpriteSource> sprites)
+    {
+        string window = Path.GetFileName(file);
         try
         {
             var root = Expand(Load(file), styles, 0);
@@ -68,15 +94,9 @@ public sealed partial class WindowStep : IContentStep
             foreach (string name in root.DescendantsAndSelf().Attributes().Where(a => a.Name.LocalName.EndsWith("sprite") || a.Name.LocalName.EndsWith("Sprites")).SelectMany(a => a.Value.Split(' ')))
                 if (!sprites.TryGetValue(name.Contains('/') ? name : "ui/" + name, out var picture)) throw new InvalidDataException($"no sprite is called {name}");
                 else used[picture.Name] = picture;
-            WindowFile.Check(root);
-            var files = new List<(string, byte[])> { ("window.xml", Encoding.UTF8.GetBytes(root.ToString(SaveOptions.DisableFormatting))) };
-            if (pictures != null && used.Count > 0) files.AddRange(AtlasStep.Build([.. used.Values]));
-            if (pictures != null)
-                foreach (string path in root.DescendantsAndSelf().Attributes("texture").Select(a => a.Value).Distinct())
-                    files.Add((path.Replace('/', '-'), (pictures.FirstOrDefault(p => p.Path == path) ?? throw new InvalidDataException($"no picture {path}")).Make()[0].Bytes));
-            return files;
+            return new(window, root, used);
         }
-        catch (InvalidDataException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
+        catch (InvalidDataException e) { throw new ContentException($"{window}: {e.Message}"); }
     }
 
     static XElement Expand(XElement e, Styles styles, int depth)
