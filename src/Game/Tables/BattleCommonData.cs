@@ -18,16 +18,17 @@ public static class BattleCommonData
 
     public static void LoadData()
     {
-        Array.Fill(carAttributeRange, LoadValueRange(0, 0));
-        carAttributeRange[(int)ECarAttribute.FireResistance] = LoadValueRange(2010, 2009);
-        carAttributeRange[(int)ECarAttribute.MoveResistance] = LoadValueRange(2012, 2011);
+        var notBelowZero = new ValueRange(0, float.MaxValue);
+        Array.Fill(carAttributeRange, notBelowZero);
+        carAttributeRange[(int)ECarAttribute.FireResistance] = GlobalConfig.FireBounds;
+        carAttributeRange[(int)ECarAttribute.MoveResistance] = GlobalConfig.SlowingBounds;
 
-        bulletDamageRange[(int)EBulletDamageType.None] = LoadValueRange(0, 0);
-        bulletDamageRange[(int)EBulletDamageType.Watermelon] = LoadValueRange(2002, 2001);
-        bulletDamageRange[(int)EBulletDamageType.Watergun] = LoadValueRange(2004, 2003);
-        bulletDamageRange[(int)EBulletDamageType.Airplane] = LoadValueRange(2006, 2005);
-        bulletDamageRange[(int)EBulletDamageType.Banana] = LoadValueRange(2008, 2007);
-        bulletDamageRange[(int)EBulletDamageType.Worry] = LoadValueRange(2014, 2013);
+        bulletDamageRange[(int)EBulletDamageType.None] = notBelowZero;
+        bulletDamageRange[(int)EBulletDamageType.Watermelon] = GlobalConfig.FruitBounds;
+        bulletDamageRange[(int)EBulletDamageType.Watergun] = GlobalConfig.WaterBounds;
+        bulletDamageRange[(int)EBulletDamageType.Airplane] = GlobalConfig.ShellBounds;
+        bulletDamageRange[(int)EBulletDamageType.Banana] = GlobalConfig.BladeBounds;
+        bulletDamageRange[(int)EBulletDamageType.Worry] = GlobalConfig.EggBounds;
     }
 
     public static float ClampCarAttribute(int attribute, float value) => Clamp(carAttributeRange, attribute, value);
@@ -39,12 +40,5 @@ public static class BattleCommonData
         if (index <= 0 || index >= ranges.Length) return value;
         var (min, max) = ranges[index];
         return value < min ? min : value > max ? max : value;
-    }
-
-    // Parameter 0 stands for no bound above, and for 0 below.
-    static ValueRange LoadValueRange(int minKey, int maxKey)
-    {
-        var parameters = Global.ConfigManager.globalConfig;
-        return new(parameters.GetFloatValue(minKey, 0), parameters.GetFloatValue(maxKey, float.MaxValue));
     }
 }

@@ -26,6 +26,7 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
     public static List<List<int>> DigOutputValues = [], DigBox = [], OnlineBox = [], OfflineBox = [], BoxKeys = [];
     public static List<float> DigIdleDelay = [], DiggingDelay = [], BoxKeyChances = [], UnlockAnimTimes = [], UnlockAnimLevels = [], CoinGoldBuff = [], CoinSpeedBuff = [],
         LoginPrizes = [];
+    public static BattleCommonData.ValueRange FruitBounds, WaterBounds, ShellBounds, BladeBounds, EggBounds, FireBounds, SlowingBounds;
 
     /// <summary>Duck lottery: (box id, weight) pairs. Read anew each time.</summary>
     public static List<List<int>> GachaBoxes => Global.ConfigManager.globalConfig.GetIntArr(1539);
@@ -54,6 +55,13 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
         MergeMoveSpeed = GetFloatValue(1010, 0); // merge scene: soldier move speed
         MergeAnimSpeed = GetFloatValue(1011, 0); // merge scene: soldier animation speed
         BubbleFloatHeight = GetFloatValue(1012, 0); // height to which a floating car rises
+        FruitBounds = Range(2002, 2001); // what a hit of each kind takes from a car: hardest and mildest, both negative
+        WaterBounds = Range(2004, 2003);
+        ShellBounds = Range(2006, 2005);
+        BladeBounds = Range(2008, 2007);
+        EggBounds = Range(2014, 2013);
+        FireBounds = Range(2010, 2009); // what burning takes from a car
+        SlowingBounds = Range(2012, 2011); // share of its speed that a car loses
         DefaultCarId = GetIntValue(3001, 0); // car of a new save
         DefaultPlayerId = GetIntValue(3002, 0); // soldier of a new save
         PlayerMaxLevel = GetIntValue(3006, 0); // highest soldier level
@@ -138,6 +146,8 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
         NewPlayerPeace = GetIntValue(3093, 0); // seconds without interstitials for a new player
         PeaceAfterLongAway = GetIntValue(3094, 0); // seconds without interstitials after a long time away
     }
+
+    BattleCommonData.ValueRange Range(int least, int most) => new(GetFloatValue(least, 0), GetFloatValue(most, float.MaxValue));
 
     float Element(int id, int index)
     {
