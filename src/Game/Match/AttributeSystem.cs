@@ -181,38 +181,31 @@ public static class AttributeSystem
     public static float GetHpRatio(IBattleUnit unit) => GetAttribute(unit, HpMax) is > 0 and var most ? GetAttribute(unit, Hp) / most : 0;
 
     /// <summary>True when the car died of it.</summary>
-    public static bool IncreaseCarAttribute(IBattleUnit unit, ECarAttribute type, float value, ulong trigger)
-    {
-        if (type is <= ECarAttribute.None or >= ECarAttribute.Max) return false;
-        bool died = NextValue(unit, (int)type, value, out float now);
-        if (died)
-        {
-            ((CarEntity)unit).SetKiller(trigger);
-            unit.OnDead();
-        }
-        SetAttribute(unit, (int)type, now);
-        return died;
-    }
+    public static bool IncreaseCarAttribute(IBattleUnit unit, ECarAttribute type, float value, ulong trigger) =>
+        type < ECarAttribute.Max && Increase(unit, (int)type, value, trigger);
 
     /// <summary>True when the soldier died of it.</summary>
-    public static bool IncreasePlayerAttribute(IBattleUnit unit, EBattlePlayerAttribute type, float value, ulong trigger)
-    {
-        if (type is <= EBattlePlayerAttribute.None or >= EBattlePlayerAttribute.Max) return false;
-        bool died = NextValue(unit, (int)type, value, out float now);
-        if (died)
-        {
-            ((BattlePlayerEntity)unit).SetKiller(trigger);
-            unit.OnDead();
-        }
-        SetAttribute(unit, (int)type, now);
-        return died;
-    }
+    public static bool IncreasePlayerAttribute(IBattleUnit unit, EBattlePlayerAttribute type, float value, ulong trigger) =>
+        type < EBattlePlayerAttribute.Max && Increase(unit, (int)type, value, trigger);
 
     public static void IncreasePetAttribute(IBattleUnit unit, EPetAttribute type, float value, ulong trigger)
     {
-        if (type is <= EPetAttribute.None or >= EPetAttribute.Max) return;
-        if (NextValue(unit, (int)type, value, out float now)) unit.OnDead();
-        SetAttribute(unit, (int)type, now);
+        if (type < EPetAttribute.Max) Increase(unit, (int)type, value, trigger);
+    }
+
+    static bool Increase(IBattleUnit unit, int type, float value, ulong trigger)
+    {
+        if (type <= 0) return false;
+        bool died = NextValue(unit, type, value, out float now);
+        if (died)
+        {
+            if (unit is CarEntity car) car.SetKiller(trigger);
+            else if (unit is BattlePlayerEntity soldier) soldier.SetKiller(trigger);
+            unit.OnDead();
+        }
+        // Only now: leaving the car resets a soldier's values.
+        SetAttribute(unit, type, now);
+        return died;
     }
 
     public static void IncreaseBulletAttribute(BulletItemEntity bullet, EBulletAttribute type, float value, ulong trigger)
@@ -223,7 +216,7 @@ public static class AttributeSystem
         if (died) bullet.OnDead();
     }
 
-    // True when no health is left. The value is stored after the unit has heard of its death: leaving the car resets a soldier's values.
+    // True when no health is left.
     static bool NextValue(IBattleUnit unit, int type, float change, out float now)
     {
         now = GetAttribute(unit, type) + change;

@@ -9,7 +9,7 @@ namespace Game;
 public sealed class UIGetKey : UIGameLoadModelWindow
 {
     const int KeyToItem = 2758;
-    const float MoveTime = 0.3f, Dimmed = 200 / 255f, TurnTime = 4;
+    const float TurnTime = 4;
 
     Text? content;
     RawImage? showRawImage;
@@ -32,14 +32,8 @@ public sealed class UIGetKey : UIGameLoadModelWindow
 
     public override void OnShow()
     {
-        Util.SetActive(touchBlock, true);
-        bg?.FadeTo(Dimmed, MoveTime);
-        contentObject?.LocalMoveTo(Vector3.Zero, MoveTime).Ease(Ease.OutBack).Delay(MoveTime).OnComplete(() =>
-        {
-            Util.SetActive(closeBtn, true);
-            Util.SetActive(touchBlock, false);
-        });
-        Global.PlayAudio(UIGamePlayerBase.Fanfare, false, null);
+        UIConfirm.MoveIn(contentObject, bg, closeBtn, touchBlock);
+        Global.PlayAudio(DetailWindow.Fanfare, false, null);
         if (!TryGetParam("keyId", out int keyId)) return;
         Util.SetText(content, StringHelper.Format(LanguageConfig.GetValue(60038), LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(keyId)?.nameID ?? 0)));
         ShowKey(keyId - KeyToItem);
@@ -65,11 +59,8 @@ public sealed class UIGetKey : UIGameLoadModelWindow
     void OnClose(bool goes)
     {
         Global.PlayNormalBtnAudio();
-        Util.SetActive(touchBlock, true);
-        bg?.ColorTo(Color.Black.WithAlpha(0), MoveTime);
-        contentObject?.LocalMoveTo(new(0, 2000, 0), MoveTime).Ease(Ease.InBack).OnComplete(() =>
+        UIConfirm.MoveOut(contentObject, bg, touchBlock, () =>
         {
-            Util.SetActive(touchBlock, false);
             Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GET_KEY);
             callback?.Invoke(goes);
         });

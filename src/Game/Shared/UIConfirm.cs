@@ -24,14 +24,7 @@ public sealed class UIConfirm : UIBaseWindow
 
     public override void OnShow()
     {
-        Util.SetActive(touchBlock, true);
-        bg.SetAlpha(0);
-        bg?.FadeTo(Dim, Time);
-        contentObject?.LocalMoveTo(Vector3.Zero, Time).Delay(Time).Ease(Ease.OutBack).OnComplete(() =>
-        {
-            Util.SetActive(closeBtn, true);
-            Util.SetActive(touchBlock, false);
-        });
+        MoveIn(contentObject, bg, closeBtn, touchBlock);
         if (!TryGetParam("param", out param)) return;
         Util.SetText(title, param.title ?? DefaultTitle);
         Util.SetText(content, param.content ?? "");
@@ -50,6 +43,27 @@ public sealed class UIConfirm : UIBaseWindow
         if (!hasObject) return;
         ShowObject(info);
         if (shadow != null && info.showShadow) (shadow.Rect.Size, shadow.Object.LocalPosition) = (info.shadowSize, new(info.shadowPosition, 0));
+    }
+
+    /// <summary>The screen darkens, then the board comes; until it has arrived nothing can be pressed.</summary>
+    internal static void MoveIn(SceneObject? board, Image? veil, SceneObject? closeBtn, SceneObject? touchBlock)
+    {
+        Util.SetActive(touchBlock, true);
+        veil.SetAlpha(0);
+        veil?.FadeTo(Dim, Time);
+        board?.LocalMoveTo(Vector3.Zero, Time).Delay(Time).Ease(Ease.OutBack).OnComplete(() =>
+        {
+            Util.SetActive(closeBtn, true);
+            Util.SetActive(touchBlock, false);
+        });
+    }
+
+    internal static void MoveOut(SceneObject? board, Image? veil, SceneObject? touchBlock, Action gone)
+    {
+        Util.SetActive(touchBlock, true);
+        veil?.FadeTo(0, Time);
+        board?.StopTweens();
+        board?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(gone);
     }
 
     static void ShowButton(SceneObject? button, Text? text, Text? description, SceneObject? adIcon, bool hidden, string? says, string? explains, float lineSpacing, bool hasAd, Vector2 size)
@@ -91,15 +105,7 @@ public sealed class UIConfirm : UIBaseWindow
     {
         Global.PlayNormalBtnAudio();
         if (staysOpen) Util.SetActive(touchBlock, true);
-        else Close();
+        else MoveOut(contentObject, bg, touchBlock, static () => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CONFIRM));
         callback?.Invoke();
-    }
-
-    void Close()
-    {
-        Util.SetActive(touchBlock, true);
-        bg?.FadeTo(0, Time);
-        contentObject?.StopTweens();
-        contentObject?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CONFIRM));
     }
 }

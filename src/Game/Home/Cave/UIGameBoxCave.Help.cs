@@ -104,7 +104,7 @@ partial class UIGameBoxCave
     {
         Global.StopBGMusic();
         Hide(DefineUIName.UI_GUIDE);
-        ShowTopBar(false);
+        UIGameTop.SetVisible(false);
         HidePannels();
         speed_count = 1;
         Util.SetActive(blink_text, true);

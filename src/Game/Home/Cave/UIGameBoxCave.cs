@@ -36,7 +36,6 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     bool showPendingBox;
 
     static BoxCaveEntity? Cave => Room.boxCaveEntity;
-    static void ShowTopBar(bool show) => UIGameTop.SetVisible(show);
 
     // ---- life
 
@@ -81,7 +80,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         base.OnHide();
         Hide(DefineUIName.UI_GUIDE);
-        ShowTopBar(true);
+        UIGameTop.SetVisible(true);
     }
 
     // ---- what comes next
@@ -116,7 +115,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     void InitScene(BoxCaveEntity cave)
     {
         HidePannels();
-        ShowTopBar(true);
+        UIGameTop.SetVisible(true);
         Util.SetActive(panel_bottom, true);
         Util.SetActive(btn_close, true);
         Data.CheckUnlockingBox();
@@ -181,7 +180,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             case BoxCaveEventType.SpeedUpEnd:
                 EndShow(cave);
                 cave.OnSpeedUpEnd();
-                ShowTopBar(true);
+                UIGameTop.SetVisible(true);
                 Global.PlayBGMusic(Music);
                 if (FindReady() != null) OnOpenBox(); // the helpers have broken it open already
                 else OpenUnlockedBox();

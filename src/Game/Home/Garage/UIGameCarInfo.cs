@@ -6,13 +6,10 @@ using Framework;
 namespace Game;
 
 /// <summary>Shows one car: its model, name, seats, level and description.</summary>
-public abstract class UIGameCarBase : UIGameLoadModelWindow
+public abstract class UIGameCarBase : DetailWindow
 {
     UI3DEffect? carModel;
     RawImage? carRawImage;
-    Action? closeCallback;
-
-    protected static GameDataManager Data => Global.GameDataManager;
 
     /// <param name="window">The car's details, its level-up, or what a locked one asks for: three windows of this class.</param>
     public static void Open(string window, int carId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("carId", carId));
@@ -20,7 +17,7 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
 
     protected override void AwakeImpl()
     {
-        Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
+        base.AwakeImpl();
         carModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_car");
         carRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_car");
     }
@@ -31,9 +28,6 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
         Util.SetText(Object, "panel_info/panel_sets/txt_desc", LanguageConfig.GetValue(30057));
     }
 
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-
     public override void OnShow()
     {
         if (TryGetParam("carId", out int carId))
@@ -43,7 +37,7 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
             InitCarInstanceInfo(car);
             InitCarConfigInfo(carId, car, isNew);
         }
-        if (TryGetParam("callback", out Action callback)) closeCallback = callback;
+        base.OnShow();
     }
 
     protected virtual void InitCarInstanceInfo(CarInfo? car) => Util.SetText(Object, "panel_info/panel_level/txt_level", (car?.level ?? 1).ToString());
@@ -56,7 +50,7 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
             CLogger.Log(ELoggerLevel.Error, "UIGameCarBase:InitCarConfigInfo the car config is not exists!!! car id = {0}", id);
             return;
         }
-        UIGamePlayerBase.ShowName(this, LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
+        ShowName(LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
         Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
         Util.SetText(Object, "panel_info/panel_sets/txt_count", row.SeatCount.ToString());
         InitCarDesc(row, car);
@@ -96,37 +90,23 @@ public abstract class UIGameCarBase : UIGameLoadModelWindow
 
     protected virtual void InitCarDesc(CarConfigItem row, CarInfo? car) =>
         Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(car?.level >= GlobalConfig.CarMaxLevel ? 20056 : row.desc));
-
-    protected virtual void OnCloseClicked()
-    {
-        Global.PlayNormalBtnAudio();
-        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
-        closeCallback?.Invoke();
-    }
 }
 
 /// <summary>With bars for what the car is good at, and tips for its skill.</summary>
 public class UIGameCarInfo : UIGameCarBase
 {
-    protected SceneObject? _panelTips, _panelAttrs, _btnTips, _panelSets;
+    protected SceneObject? _panelAttrs, _panelSets;
     protected AttributeList? attributes;
-    bool showTips;
+    SkillTips? tips;
 
     public override string UIName => DefineUIName.UI_GAME_CAR_INFO;
 
     protected override void AwakeImpl()
     {
         base.AwakeImpl();
-        _btnTips = Util.AddButtonClickEventListener(Object, "panel_info/btn_skilltips", OnTipsClicked)?.Object;
-        _panelTips = Util.FindChild(Object, "panel_info/panel_tips");
-        _panelAttrs = Util.FindChild(Object, "panel_info/list_attrs");
-        _panelSets = Util.FindChild(Object, "panel_info/panel_sets");
-    }
-
-    protected override void InitStaticLanguage()
-    {
-        base.InitStaticLanguage();
-        Util.SetText(Object, "panel_info/btn_skilltips/Text", LanguageConfig.GetValue(20090));
+        _panelAttrs = Find("panel_info/list_attrs");
+        _panelSets = Find("panel_info/panel_sets");
+        tips = new SkillTips(Object, _panelAttrs);
     }
 
     protected override void InitCarInstanceInfo(CarInfo? car)
@@ -136,11 +116,11 @@ public class UIGameCarInfo : UIGameCarBase
         if (car != null)
         {
             InitCarAttributes(car);
-            Util.SetText(_panelTips, "txt_tips", LanguageConfig.GetValue(Global.ConfigManager.carConfig.GetItem(car.Id)?.skillTips ?? 0));
+            tips!.SetText(Global.ConfigManager.carConfig.GetItem(car.Id)?.skillTips ?? 0);
         }
         bool hasTips = (car?.level ?? 1) >= GlobalConfig.CarShowTipsLevel;
         Util.SetActive(_panelSets, !hasTips);
-        Util.SetActive(_btnTips, hasTips);
+        tips!.Offer(hasTips);
     }
 
     protected virtual void InitCarAttributes(CarInfo car)
@@ -150,20 +130,12 @@ public class UIGameCarInfo : UIGameCarBase
     }
 
     protected virtual void HandleExtraAttr(SceneObject row, CarInfo car, int index) => Util.SetActive(row, "btn_add", false);
-
-    void OnTipsClicked()
-    {
-        Global.PlayNormalBtnAudio();
-        showTips = !showTips;
-        Util.SetActive(_panelTips, showTips);
-        Util.SetActive(_panelAttrs, !showTips);
-    }
 }
 
 /// <summary>Where the points of a car are spent: by themselves at first, later one by one.</summary>
 public sealed class UIGameCarLevelUp : UIGameCarInfo
 {
-    const int Sound = 3002, ByChoice = 4, EasierMatches = 3;
+    const int ByChoice = 4, EasierMatches = 3;
 
     bool full = true, showClose = true;
 
@@ -175,7 +147,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
     public override void OnShow()
     {
         base.OnShow();
-        Global.PlayAudio(Sound, false, null);
+        Global.PlayAudio(Fanfare, false, null);
     }
 
     protected override void InitCarInstanceInfo(CarInfo? car)
@@ -249,7 +221,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(30055));
         Util.SetText(Object, "panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(30062) : "");
         Util.SetText(Object, "panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel) : "");
-        Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), new Color(245 / 255f, 233 / 255f, 64 / 255f));
+        Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }
 

@@ -5,20 +5,13 @@ using Framework;
 namespace Game;
 
 /// <summary>Shows one soldier type: its model, name, level and description.</summary>
-public abstract class UIGamePlayerBase : UIGameLoadModelWindow
+public abstract class UIGamePlayerBase : DetailWindow
 {
     /// <summary>Of the model, far in front of its camera.</summary>
     const float Size = 12.5f;
-    internal const int Fanfare = 3002;
-    const float WonFont = 124, WonSpacing = 0.9f;
-
-    protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
 
     UI3DEffect? playerModel;
     RawImage? playerRawImage;
-    Action? closeCallback;
-
-    protected static GameDataManager Data => Global.GameDataManager;
 
     /// <param name="window">The soldier's details, his level-up, or what a locked one asks for: three windows of this class.</param>
     public static void Open(string window, int playerId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("playerId", playerId));
@@ -26,14 +19,12 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
 
     protected override void AwakeImpl()
     {
-        Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
+        base.AwakeImpl();
         playerModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_player");
         playerRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_player");
     }
 
     protected override void InitStaticLanguage() => Util.SetText(Object, "panel_info/panel_level/txt_level_desc", LanguageConfig.GetValue(20029));
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
 
     public override void OnShow()
     {
@@ -42,7 +33,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
             TryGetParam("isNew", out bool isNew);
             InitPlayerInfo(playerId, isNew);
         }
-        if (TryGetParam("callback", out Action callback)) closeCallback = callback;
+        base.OnShow();
     }
 
     public void InitPlayerInfo(int playerId, bool isNew)
@@ -62,7 +53,7 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
             CLogger.Log(ELoggerLevel.Error, "UIGamePlayerBase:InitPlayerConfigInfo the player config is not exists!!! player id = {0}", playerId);
             return;
         }
-        ShowName(this, LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
+        ShowName(LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
         Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
         InitPlayerDesc(row, info);
         var soldier = new ShowMergePlayerEntity(row);
@@ -76,52 +67,25 @@ public abstract class UIGamePlayerBase : UIGameLoadModelWindow
         }, true, EEntityType.Player);
     }
 
-    /// <param name="accept">Given when it has just been won: the window becomes a feast, and its large button calls this.</param>
-    internal static void ShowName(UIBaseWindow window, string name, Color color, Action? accept)
-    {
-        if (Util.FindChild<Text>(window, "txt_name") is not { } label) return;
-        (label.Color, label.Content) = (color, name);
-        if (accept == null) return;
-        (label.FontSize, label.LineSpacing, label.Content) = (WonFont, WonSpacing, "<size=100>恭喜获得</size>\n" + name);
-        Global.PlayAudio(Fanfare, false, null);
-        Util.SetActive(window.Object, "btn_close", false);
-        Util.AddButtonClickEventListener(window.Object, "won/btn_close", accept, clear: true);
-        window.GetComponent<ClipPlayer>()?.Play("won");
-    }
-
     protected virtual void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info) =>
         Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(info?.level >= GlobalConfig.PlayerMaxLevel ? 20056 : row.desc));
-
-    protected virtual void OnCloseClicked()
-    {
-        Global.PlayNormalBtnAudio();
-        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
-        closeCallback?.Invoke();
-    }
 }
 
 /// <summary>With bars for what the soldier is good at, and tips for his skill.</summary>
 public class UIGamePlayerInfo : UIGamePlayerBase
 {
-    protected SceneObject? panelTips, panelAttrs, btnTips, panelEmpty;
+    protected SceneObject? panelAttrs, panelEmpty;
     protected AttributeList? attributes;
-    bool showTips;
+    SkillTips? tips;
 
     public override string UIName => DefineUIName.UI_GAME_PLAYER_INFO;
 
     protected override void AwakeImpl()
     {
         base.AwakeImpl();
-        btnTips = Util.AddButtonClickEventListener(Object, "panel_info/btn_skilltips", OnTipsClicked)?.Object;
-        panelTips = Util.FindChild(Object, "panel_info/panel_tips");
-        panelAttrs = Util.FindChild(Object, "panel_info/list_attrs");
-        panelEmpty = Util.FindChild(Object, "panel_info/panel_empty");
-    }
-
-    protected override void InitStaticLanguage()
-    {
-        base.InitStaticLanguage();
-        Util.SetText(Object, "panel_info/btn_skilltips/Text", LanguageConfig.GetValue(20090));
+        panelAttrs = Find("panel_info/list_attrs");
+        panelEmpty = Find("panel_info/panel_empty");
+        tips = new SkillTips(Object, panelAttrs);
     }
 
     protected override void InitPlayerInstanceInfo(PlayerInfo? info)
@@ -132,22 +96,14 @@ public class UIGamePlayerInfo : UIGamePlayerBase
         {
             attributes = new AttributeList(panelAttrs, info, level => ShowLevel.OfSoldier(info.Id, level), GlobalConfig.PlayerMaxLevel);
             attributes.Fill((row, index) => HandleExtraAttr(row, info, index));
-            Util.SetText(panelTips, "txt_tips", LanguageConfig.GetValue(Global.ConfigManager.soldierConfig.GetItem(info.Id)?.skillTips ?? 0));
+            tips!.SetText(Global.ConfigManager.soldierConfig.GetItem(info.Id)?.skillTips ?? 0);
         }
         bool hasTips = (info?.level ?? 1) >= GlobalConfig.PlayerShowTipsLevel;
         Util.SetActive(panelEmpty, !hasTips);
-        Util.SetActive(btnTips, hasTips);
+        tips!.Offer(hasTips);
     }
 
     protected virtual void HandleExtraAttr(SceneObject row, PlayerInfo info, int index) => Util.SetActive(row, "btn_add", false);
-
-    void OnTipsClicked()
-    {
-        Global.PlayNormalBtnAudio();
-        showTips = !showTips;
-        Util.SetActive(panelTips, showTips);
-        Util.SetActive(panelAttrs, !showTips);
-    }
 }
 
 /// <summary>Where a soldier's attributes grow: by themselves at first, later one of the player's choice.</summary>

@@ -118,7 +118,7 @@ partial class UIMain
             showRawImage = true, renderObjectInfo = view, isBlueAdIcon = true, lateClose = true,
         });
         Global.SDKManager.SendEvent("box_full", []);
-        SendVideoEvent("show", DoubleUnlock);
+        Breaks.Report("show", DoubleUnlock);
     }
 
     static void Arrange(AnimEntity entity, SceneObject root, string anim, float scale, Vector3 place)
@@ -130,18 +130,16 @@ partial class UIMain
         view.Object.SetLayer(DefineLayer.Default);
     }
 
-    static void SendVideoEvent(string what, string where) => Breaks.Report(what, where);
-
     void WatchForDoubleUnlock()
     {
-        SendVideoEvent("click", DoubleUnlock);
+        Breaks.Report("click", DoubleUnlock);
         Breaks.Offer(null, AdsPosType.Pos1, DoubleUnlock, OpenTwoBoxes, static () => Hide(DefineUIName.UI_CONFIRM));
     }
 
     void OpenTwoBoxes()
     {
         Global.SDKManager.SendEvent(DoubleUnlock, (string?)null);
-        SendVideoEvent("finish", DoubleUnlock);
+        Breaks.Report("finish", DoubleUnlock);
         for (int i = 0; i < boxs.Length; i++)
         {
             if (boxs[i] is not { RenderObject: { } view } box) continue;

@@ -1,0 +1,73 @@
+using Engine;
+using Engine.Ui;
+using Framework;
+
+namespace Game;
+
+/// <summary>Details of one soldier type or car. Whoever opened them can hear when they close.</summary>
+public abstract class DetailWindow : UIGameLoadModelWindow
+{
+    internal const int Fanfare = 3002;
+    const float WonFont = 124, WonSpacing = 0.9f;
+
+    protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
+
+    Action? closeCallback;
+
+    protected static GameDataManager Data => Global.GameDataManager;
+
+    protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
+    protected override void StartImpl() { }
+    protected override void OnDestroyImpl() { }
+
+    public override void OnShow()
+    {
+        if (TryGetParam("callback", out Action callback)) closeCallback = callback;
+    }
+
+    /// <param name="accept">Given when it has just been won: the window becomes a feast, and its large button calls this.</param>
+    protected void ShowName(string name, Color color, Action? accept)
+    {
+        if (Find<Text>("txt_name") is not { } label) return;
+        (label.Color, label.Content) = (color, name);
+        if (accept == null) return;
+        (label.FontSize, label.LineSpacing, label.Content) = (WonFont, WonSpacing, "<size=100>恭喜获得</size>\n" + name);
+        Global.PlayAudio(Fanfare, false, null);
+        Util.SetActive(Object, "btn_close", false);
+        OnClick("won/btn_close", accept);
+        GetComponent<ClipPlayer>()?.Play("won");
+    }
+
+    protected virtual void OnCloseClicked()
+    {
+        Global.PlayNormalBtnAudio();
+        Hide(UIName);
+        closeCallback?.Invoke();
+    }
+}
+
+/// <summary>A button that shows tips for a skill in place of the bars, and the bars again.</summary>
+public sealed class SkillTips
+{
+    readonly SceneObject? button, panel, bars;
+    bool isShown;
+
+    public SkillTips(SceneObject window, SceneObject? bars)
+    {
+        this.bars = bars;
+        button = Util.AddButtonClickEventListener(window, "panel_info/btn_skilltips", Toggle)?.Object;
+        panel = Util.FindChild(window, "panel_info/panel_tips");
+        Util.SetText(button, "Text", LanguageConfig.GetValue(20090));
+    }
+
+    public void SetText(int text) => Util.SetText(panel, "txt_tips", LanguageConfig.GetValue(text));
+    public void Offer(bool isOffered) => Util.SetActive(button, isOffered);
+
+    void Toggle()
+    {
+        Global.PlayNormalBtnAudio();
+        isShown = !isShown;
+        Util.SetActive(panel, isShown);
+        Util.SetActive(bars, !isShown);
+    }
+}
