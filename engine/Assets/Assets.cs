@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Turns the files of bundles into things that the game can use, and finds loaded assets by path, so that one can refer to another
-/// (a window to its sprites). Kinds: model, window, effect, scene, states, atlas, texture, sound, bytes.
+/// (a window to its sprites). <see cref="Importers"/> lists their kinds.
 /// </summary>
 public static class Assets
 {

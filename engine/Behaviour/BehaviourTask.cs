@@ -74,17 +74,10 @@ public abstract class ActionTask : BehaviourTask;
 /// <summary>Answers a question at once.</summary>
 public abstract class ConditionTask : BehaviourTask;
 
-/// <summary>
-/// Decides whether its child may run: asked before the first run and again after each, all within one tick.
-/// Its result is Success when one of the runs succeeded.
-/// </summary>
-public abstract class DecoratorTask : BehaviourTask
+/// <summary>Runs one child, in its own way.</summary>
+public abstract class ParentTask : BehaviourTask
 {
-    BehaviourTask? child;
-    bool childRuns, succeeded;
-
-    protected virtual bool CanExecute() => true;
-    protected virtual void OnChildExecuted(TaskStatus status) { }
+    private protected BehaviourTask? child;
 
     internal override void Add(BehaviourTask task) => child = child == null ? task : throw new InvalidDataException($"{GetType().Name} takes one child");
 
@@ -93,6 +86,24 @@ public abstract class DecoratorTask : BehaviourTask
         base.Awake(tree);
         child?.Awake(tree);
     }
+
+    internal override void Abort()
+    {
+        child?.Abort();
+        base.Abort();
+    }
+}
+
+/// <summary>
+/// Decides whether its child may run: asked before the first run and again after each, all within one tick.
+/// Its result is Success when one of the runs succeeded.
+/// </summary>
+public abstract class DecoratorTask : ParentTask
+{
+    bool childRuns, succeeded;
+
+    protected virtual bool CanExecute() => true;
+    protected virtual void OnChildExecuted(TaskStatus status) { }
 
     protected sealed override TaskStatus OnUpdate()
     {
@@ -112,7 +123,6 @@ public abstract class DecoratorTask : BehaviourTask
     internal override void Abort()
     {
         childRuns = false;
-        child?.Abort();
         base.Abort();
     }
 }
@@ -160,25 +170,17 @@ public sealed class Selector : CompositeTask { protected override TaskStatus End
 public sealed class Sequence : CompositeTask { protected override TaskStatus EndsWith => TaskStatus.Failure; }
 
 /// <summary>Starts its child again at the tick after its end, whatever the answer was.</summary>
-public sealed class Repeat : BehaviourTask
+public sealed class Repeat : ParentTask
 {
-    BehaviourTask? child;
-    internal override void Add(BehaviourTask task) => child = task;
-    internal override void Awake(BehaviourTree tree) { base.Awake(tree); child?.Awake(tree); }
     protected override TaskStatus OnUpdate() { child?.Tick(); return TaskStatus.Running; }
-    internal override void Abort() { child?.Abort(); base.Abort(); }
 }
 
 /// <summary>Passes its child's answer on; when the time is over it aborts the child and succeeds.</summary>
-public sealed class TimeLimit : BehaviourTask
+public sealed class TimeLimit : ParentTask
 {
     readonly SharedFloat seconds = 1;
     float left;
-    BehaviourTask? child;
-    internal override void Add(BehaviourTask task) => child = task;
-    internal override void Awake(BehaviourTree tree) { base.Awake(tree); child?.Awake(tree); }
     protected override void OnStart() => left = seconds;
-    internal override void Abort() { child?.Abort(); base.Abort(); }
 
     protected override TaskStatus OnUpdate()
     {

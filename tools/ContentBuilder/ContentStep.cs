@@ -1,7 +1,7 @@
 namespace ContentBuilder;
 
 /// <summary>One asset that the game can ask for by its path, and how its files are made from sources.</summary>
-/// <param name="Kind">Which importer of the engine reads it: model, window, effect, scene, states, atlas, texture, sound, bytes.</param>
+/// <param name="Kind">Which of the engine's importers reads it.</param>
 /// <param name="Path">"data/ui/ui_main.prefab"</param>
 /// <param name="Make">Makes the files; runs beside other assets, so it shares no changing state.</param>
 /// <param name="Sources">Files whose change makes a new build necessary.</param>

@@ -6,7 +6,7 @@ using Framework;
 namespace Game;
 
 /// <summary>For developers: changes the player's state and the build's switches. Nothing of it is there in a normal build.</summary>
-public sealed class UIGM : UIBaseWindow
+public sealed class UIGM : UIWindow
 {
     /// <summary>Where a test build lies.</summary>
     const string TestBuild = "";
@@ -14,7 +14,6 @@ public sealed class UIGM : UIBaseWindow
     Dropdown? kind;
     TextField? amount;
 
-    static GameDataManager Data => Global.GameDataManager;
     static SettingConfig Config => Setting.config;
 
     protected override void AwakeImpl()
@@ -59,11 +58,6 @@ public sealed class UIGM : UIBaseWindow
         On("GetRemoteAPK", static () => GameWindow.OpenAddress(TestBuild));
         Util.AddButtonClickEventListener(Object, "Close", static () => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GM));
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     void On(string button, Action command) => Util.AddButtonClickEventListener(Object, "Container/" + button, command);
 

@@ -5,12 +5,11 @@ using Framework;
 namespace Game;
 
 /// <summary>For developers: takes the main window's place and starts a match with typed values.</summary>
-public sealed class UIGameStart : UIBaseWindow
+public sealed class UIGameStart : UIWindow
 {
     TextField? InputField_car, InputField_aiLevel, InputField_addPId, InputField_cupNum, place;
 
     static BattleManager Battle => Global.BattleManager;
-    static ConfigManager Tables => Global.ConfigManager;
 
     protected override void AwakeImpl()
     {
@@ -54,10 +53,6 @@ public sealed class UIGameStart : UIBaseWindow
             if (field != null && rows.Count > 0) field.Content = rows[GameRandom.Range(0, rows.Count)].id.ToString();
         }
     }
-
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     static void HideThis() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
 

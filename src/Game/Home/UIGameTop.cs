@@ -8,7 +8,7 @@ using Framework;
 namespace Game;
 
 /// <summary>Cups, gold and diamonds over the home modes. It shows what there is; it changes nothing.</summary>
-public sealed class UIGameTop : UIBaseWindow
+public sealed class UIGameTop : UIWindow
 {
     const float delayAnimTime = 0.1f;
     const string Bounce = "bounce";
@@ -30,8 +30,6 @@ public sealed class UIGameTop : UIBaseWindow
     public Text? _txtGold { get; private set; }
     public Text? _txtDiamond { get; private set; }
 
-    static GameDataManager Data => Global.GameDataManager;
-
     /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
     public static void Open(bool withCups) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
     public static void SetVisible(bool show) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
@@ -47,10 +45,6 @@ public sealed class UIGameTop : UIBaseWindow
         (_txtDiamond, _diamondIcon, addDiamondPanel) = (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
         (txtCar, add_car_panel) = (Util.GetComponent<Text>(Find("/panel_car/txt_count")), Find("/panel_car/add_cup_panel"));
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
 
     public override void OnShow()
     {

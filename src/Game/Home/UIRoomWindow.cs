@@ -15,8 +15,6 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
 
     float nextRefusal;
 
-    protected static GameDataManager Data => Global.GameDataManager;
-    protected static ConfigManager Tables => Global.ConfigManager;
     protected static BattleManager Room => Global.BattleManager;
     protected static UIGameTop? Top => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
 
@@ -24,9 +22,6 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     public override Text? diamondText => Top?._txtDiamond;
     public override Vector3 GetGoldPos() => Top?._goldIcon?.Position ?? default;
     public override Vector3 GetDiamondPos() => Top?._diamondIcon?.Position ?? default;
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
 
     protected static void GoHome(string window)
     {

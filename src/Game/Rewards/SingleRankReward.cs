@@ -40,11 +40,6 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     bool HasPicture => config.RewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.RankIcon;
 
-    protected override void AwakeImpl() { }
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-
     public void Init(CupRewardConfigItem reward, bool isNext, Action<bool, bool> receiveCallback, int cupCount, Action? completeCb, bool loadImmediately)
     {
         (this.receiveCallback, config) = (receiveCallback, reward);

@@ -29,8 +29,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     int currIndex, rewardKey;
     bool isShow, willChangeScene;
 
-    static GameDataManager Data => Global.GameDataManager;
-
     /// <param name="rewards">A list for each box.</param>
     /// <param name="closed">Hears whether the player leaves the room for what he has won.</param>
     /// <param name="tried">Offers a test drive when the cards lie open.</param>
@@ -50,9 +48,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClick, clear: true);
         Util.AddButtonClickEventListener(Object, "img_bg", SpeedUp, clear: true);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
 
     public override void OnShow()
     {

@@ -30,7 +30,6 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     int currentCenterIndex;
     bool isLoading, showBoxFull;
 
-    static GameDataManager Data => Global.GameDataManager;
     static CupRewardConfig Road => Global.ConfigManager.cupRewardConfig;
     static CupRankConfig Ranks => Global.ConfigManager.cupRankCofnig;
 
@@ -53,9 +52,6 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
         if (Data.GetAllUnreceiveReward().Count > 0) Util.SetText(Object, "main_panel/close_button/text", LanguageConfig.GetValue(TakeAll));
     }
-
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
 
     /// <summary>Everything up to the present reward, and some rows more. The last row of all is never shown.</summary>
     static List<CupRewardConfigItem> ShownRows()

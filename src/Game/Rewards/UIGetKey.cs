@@ -25,9 +25,6 @@ public sealed class UIGetKey : UIGameLoadModelWindow
         Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, param);
     }
 
-    protected override void AwakeImpl() { }
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
     public override void OnHide() { }
 
     public override void OnShow()

@@ -6,7 +6,7 @@ using Framework;
 namespace Game;
 
 /// <summary>The one question box: up to two large buttons, and room for a picture. The answer goes to the asker's callbacks.</summary>
-public sealed class UIConfirm : UIBaseWindow
+public sealed class UIConfirm : UIWindow
 {
     const string DefaultTitle = "重要提示", DefaultButton = "我知道了";
     const float Dim = 200 / 255f, Time = 0.3f, PlainHeight = 150;
@@ -16,11 +16,6 @@ public sealed class UIConfirm : UIBaseWindow
     Image? bg, showImage, shadow;
     RawImage? showRawImage;
     ConfirmParam param;
-
-    protected override void AwakeImpl() { }
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
 
     public override void OnShow()
     {

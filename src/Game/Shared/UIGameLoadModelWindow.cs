@@ -7,7 +7,7 @@ using Framework;
 namespace Game;
 
 /// <summary>Base of the windows that show 3D models, or let rewards fly to their counters.</summary>
-public abstract class UIGameLoadModelWindow : UIBaseWindow
+public abstract class UIGameLoadModelWindow : UIWindow
 {
     /// <summary>A flying reward.</summary>
     public record struct AnimationInfo(GameReward reward, SceneObject tran, Vector3 targetPos);
@@ -24,13 +24,6 @@ public abstract class UIGameLoadModelWindow : UIBaseWindow
     // What closing the window must not swallow: rewards may be credited when they land.
     readonly List<Action> outstanding = [];
     Text? _diamondText, _goldText, _cups;
-
-    protected static void Show(string window, UIParam? param = null) => Global.UIManager.SendEvent(EUIOption.Show, window, param);
-    protected static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
-    protected SceneObject? Find(string path) => Util.FindChild(Object, path);
-    protected T? Find<T>(string path) where T : class => Util.FindChild<T>(Object, path);
-    protected void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
-    protected void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
 
     public virtual Text? diamondText { get => _diamondText; set => _diamondText = value; }
     public virtual Text? goldText { get => _goldText; set => _goldText = value; }

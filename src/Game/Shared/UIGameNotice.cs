@@ -5,7 +5,7 @@ using Framework;
 namespace Game;
 
 /// <summary>Short messages that rise a little and vanish. Once opened it stays.</summary>
-public sealed class UIGameNotice : UIBaseWindow
+public sealed class UIGameNotice : UIWindow
 {
     const float Rise = 100, RiseTime = 1, ShowTime = 2;
     const int FontSize = 45;
@@ -16,8 +16,6 @@ public sealed class UIGameNotice : UIBaseWindow
 
     protected override void AwakeImpl() => originalItem = Util.FindChild(Object, "panel_item")?.GetOrAddComponent<CanvasGroup>();
     protected override void StartImpl() => isStarting = true;
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
     public override void OnShow() => ShowNotice();
 
     // The refresh after the start would repeat what has just been shown.

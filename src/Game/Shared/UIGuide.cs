@@ -20,9 +20,6 @@ public sealed class UIGuide : UIGameLoadModelWindow
     bool IsMasked => Frame is { ActiveSelf: true };
     SceneObject? Frame => maskImage is { Object.ChildCount: > 0 } mask ? mask.Object.GetChild(0) : null;
 
-    protected override void AwakeImpl() { }
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
     public override void OnHide() { }
     /// <param name="place">Places the hand and what it says, as soon as the window is there.</param>
     public static void Open(Action<UIGuide> place) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", place));

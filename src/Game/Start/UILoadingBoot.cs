@@ -7,7 +7,7 @@ using SDK;
 namespace Game;
 
 /// <summary>From the first second until the player taps start: asks for consent, then shows how far start-up is. It stands outside the window manager.</summary>
-public sealed class UILoadingBoot : UIBaseWindow
+public sealed class UILoadingBoot : UIWindow
 {
     const float leftPos = -269, rightPos = 269, total = rightPos - leftPos, SecondsForAll = 3, Full = 0.99f;
 
@@ -62,11 +62,6 @@ public sealed class UILoadingBoot : UIBaseWindow
         Util.SetActive(progress, show);
         Util.SetActive(car, show);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     protected override void UpdateImpl()
     {

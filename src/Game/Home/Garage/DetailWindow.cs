@@ -14,11 +14,7 @@ public abstract class DetailWindow : UIGameLoadModelWindow
 
     Action? closeCallback;
 
-    protected static GameDataManager Data => Global.GameDataManager;
-
     protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
 
     public override void OnShow()
     {

@@ -21,8 +21,6 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
     RawImage? rawImage;
     Button? adBtn;
 
-    static GameDataManager Data => Global.GameDataManager;
-
     public static void Open(int carId) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, UIParam.Require("carId", carId));
 
     protected override void AwakeImpl()
@@ -34,9 +32,6 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         }, clear: true);
         Util.AddButtonClickEventListener(adBtn, OnAccept, clear: true);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
 
     public override void OnShow()
     {

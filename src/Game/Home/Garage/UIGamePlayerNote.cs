@@ -5,7 +5,7 @@ using SDK;
 namespace Game;
 
 /// <summary>Offers the next dance of a soldier type at once, for a short break.</summary>
-public sealed class UIGamePlayerNote : UIBaseWindow
+public sealed class UIGamePlayerNote : UIWindow
 {
     const string Offer = "VIDEO_PLAYER_UNLOCKANIM";
     const int Cups = 15;
@@ -13,8 +13,6 @@ public sealed class UIGamePlayerNote : UIBaseWindow
     PlayerInfo? playerInfo;
     Button? btn_unlock;
     Action<int, int>? callback;
-
-    static GameDataManager Data => Global.GameDataManager;
 
     public override string UIName => DefineUIName.UI_GAME_PLAYER_NOTE;
 
@@ -33,10 +31,6 @@ public sealed class UIGamePlayerNote : UIBaseWindow
         Util.SetText(Object, "root/txt_title", LanguageConfig.GetValue(20060));
         Util.SetText(Object, "root/panel_info/btn_unlock/Text", LanguageConfig.GetValue(20103));
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
 
     public override void OnShow()
     {

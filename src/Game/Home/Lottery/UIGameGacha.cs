@@ -7,7 +7,7 @@ using SDK;
 namespace Game;
 
 /// <summary>The duck lottery: a short break pays one draw, and the duck master makes a show of it.</summary>
-public sealed class UIGameGacha : UIBaseWindow
+public sealed class UIGameGacha : UIWindow
 {
     const string Location = DefineAnalysisEventId.VIDEO_GACHA;
     const int FastestSpeed = 5;
@@ -21,8 +21,6 @@ public sealed class UIGameGacha : UIBaseWindow
     int rewardBox = -1, speed_count = 1;
     long shownTime = -1;
     List<BoxReward>? rewards;
-
-    static GameDataManager Data => Global.GameDataManager;
 
     protected override void AwakeImpl()
     {
@@ -39,10 +37,6 @@ public sealed class UIGameGacha : UIBaseWindow
         Util.AddButtonClickEventListener(Object, "gacha_panel/btn_close", OnCloseButtonClicked, clear: true);
         Util.AddButtonClickEventListener(Object, "speed_up", OnSpeedUp, clear: true);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
 
     public override void OnShow()
     {

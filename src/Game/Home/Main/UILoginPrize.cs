@@ -6,24 +6,17 @@ using Framework;
 namespace Game;
 
 /// <summary>A key a day, from the second day on. Opening the window grants it.</summary>
-public sealed class UILoginPrize : UIBaseWindow
+public sealed class UILoginPrize : UIWindow
 {
-
     UILoginPrizeItem[] days = [];
 
     public override string UIName => DefineUIName.UI_LOGIN_PRIZE;
-
-    static GameDataManager Data => Global.GameDataManager;
 
     protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "root/btn_close", () =>
     {
         Global.PlayNormalBtnAudio();
         Global.UIManager.SendEvent(EUIOption.Hide, UIName);
     });
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
 
     public override void OnShow()
     {

@@ -20,8 +20,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     float checkBoxInterval, audioTime;
     Tween? counting;
 
-    static GameDataManager Data => Global.GameDataManager;
-    static ConfigManager Tables => Global.ConfigManager;
     static UIManager Windows => Global.UIManager;
 
     static void HideGuide() => Hide(DefineUIName.UI_GUIDE);
@@ -106,8 +104,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         Util.SetActive(txt_gm, Setting.config.enableGM);
         GameRespones.OfflinetoShowPanel += ShowOffLinPanel;
     }
-
-    protected override void StartImpl() { }
 
     void ShowRedPoints() => Util.SetBehaviourEnable(Util.FindChild<Image>(this, "FixStation/RedPoint"), UIGameCarFix.CheckCarWaitMerge());
 

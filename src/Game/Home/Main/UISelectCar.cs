@@ -6,7 +6,7 @@ using Framework;
 namespace Game;
 
 /// <summary>Which car drives the next battle.</summary>
-public sealed class UISelectCar : UIBaseWindow
+public sealed class UISelectCar : UIWindow
 {
     const string List = "Container/Viewport/Content";
     const float Margin = 20;
@@ -14,8 +14,6 @@ public sealed class UISelectCar : UIBaseWindow
     SceneObject? singleCarGo, unlockCarGo;
     LayoutGroup? verticalGroup;
     SingleCarUI? lastSelectCar, taxi;
-
-    static GameDataManager Data => Global.GameDataManager;
 
     protected override void AwakeImpl()
     {
@@ -47,10 +45,6 @@ public sealed class UISelectCar : UIBaseWindow
         float most = Math.Max(0, list.Height - (list.Object.Parent?.GetComponent<UiRect>()?.Height ?? 0));
         list.AnchoredPosition = new(0, Math.Clamp(-chosen.Top - Margin, 0, most));
     }
-
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     public void showGuide() => UIGuide.Open(guide =>
     {

@@ -5,7 +5,7 @@ using Framework;
 namespace Game;
 
 /// <summary>The battle modes. Only the first can be played yet.</summary>
-public sealed class UISelectMode : UIBaseWindow
+public sealed class UISelectMode : UIWindow
 {
     const string List = "Container/Viewport/Content";
 
@@ -32,11 +32,6 @@ public sealed class UISelectMode : UIBaseWindow
         }
         Util.FindChild(Object, List + "/UIUnlockedMode")?.MakeLastChild();
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     public void SelectMode(SingleModeUI row)
     {

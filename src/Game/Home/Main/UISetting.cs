@@ -6,7 +6,7 @@ using Framework;
 namespace Game;
 
 /// <summary>Name, volumes, vibration and the view of the battle.</summary>
-public sealed class UISetting : UIBaseWindow
+public sealed class UISetting : UIWindow
 {
     const int CupsForName = 60;
     const float WideView = 0.99f, TimeToOpen = 0.3f;
@@ -15,8 +15,6 @@ public sealed class UISetting : UIBaseWindow
     Text? tips, viewTips;
     Slider? musicSlider, audioSlider, viewSlider;
     SceneObject? shakeOnGo, shakeOffGo;
-
-    static GameDataManager Data => Global.GameDataManager;
 
     protected override void AwakeImpl()
     {
@@ -55,7 +53,6 @@ public sealed class UISetting : UIBaseWindow
         Util.AddButtonClickEventListener(Object, "BottomContainer/Close", OnCloseClick);
     }
 
-    protected override void StartImpl() { }
     protected override void OnDestroyImpl() => Data?.SaveSoon();
     public override void OnHide() => inputFiled?.Blur(); // a name that was typed counts, however the window closes
 

@@ -29,7 +29,6 @@ public sealed partial class UIGameMerge : UIRoomWindow
     public override Text? cups { get => Top?._txtCup; set { } }
     public override Vector3 GetCupPos() => Top?._cupIcon?.Position ?? default;
 
-
     static void Tell(params object?[] given) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MERGE, new UIParam(given));
     public static void TellGold(int gold) => Tell("addMergeGold", gold);
     /// <param name="isTop">He was at the top: gold in place of a level.</param>

@@ -10,7 +10,7 @@ namespace Game;
 public enum UIBattleControlEventId { None, OnGameOver, OnRefresh, OnKill, OnStartCountDown, HideGuide }
 
 /// <summary>The touch surface and the display of a match. It acts on nothing itself: every touch goes on to the scene's mode.</summary>
-public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, IDrag
+public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
 {
     const float HandleDelay = 0.25f, WarnInterval = 4, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
     const float ResultDelay = 3, GuideEnd = 3;
@@ -60,10 +60,6 @@ public sealed class UIBattleControl : UIBaseWindow, IPointerDown, IPointerUp, ID
         Util.SetText(txt_kills, "0");
         Util.SetActive(guide_finger_panel, false);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnHide() { }
 
     public override void OnShow()
     {

@@ -26,8 +26,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     BoxInfo? slot;
     bool closed, isCarTrial;
 
-    static GameDataManager Data => Global.GameDataManager;
-
     /// <summary>There was no place for this match's box.</summary>
     bool IsFull => slot == null && Data.isBoxFull;
 
@@ -50,7 +48,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     Text? SecondNote => notboxContent is { Object.ChildCount: > 0 } note ? note.Object.GetChild(0).GetComponent<Text>() : null;
 
-    protected override void StartImpl() { }
     protected override void OnDestroyImpl() => Global.SetLightIntensity(1);
 
     /// <summary>For the window's animations.</summary>

@@ -6,7 +6,7 @@ using Framework;
 namespace Game;
 
 /// <summary>A health bar over every car that can be seen, and for every other one a marker at the edge of the screen that points to it.</summary>
-public sealed class UIHpBars : UIBaseWindow
+public sealed class UIHpBars : UIWindow
 {
     const float BarHeight = 200, HeightByView = 100, TrailShare = 0.1f;
     /// <summary>Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called out.</summary>
@@ -43,10 +43,6 @@ public sealed class UIHpBars : UIBaseWindow
         Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, update);
     }
 
-    protected override void AwakeImpl() { }
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
     public override void OnHide() { foreach (var marker in carPosInfos.Values) marker.Stop(); }
 
     static SceneObject Copy(SceneObject template, SceneObject parent)

@@ -5,7 +5,7 @@ using Framework;
 namespace Game;
 
 /// <summary>A little car drives along the bar while the match is built; at the end the match starts. It stands outside the window manager.</summary>
-public sealed class UILoadingBattle : UIBaseWindow
+public sealed class UILoadingBattle : UIWindow
 {
     const float End = 269, UnitsASecond = 200, Full = 0.99f;
     const int CountText = 10063;
@@ -63,11 +63,6 @@ public sealed class UILoadingBattle : UIBaseWindow
         Global.MainUIPosManager.ClearPlayer();
         Global.BattleManager.ChangeState(EBattleState.Battle, null);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     protected override void UpdateImpl()
     {

@@ -6,7 +6,7 @@ using Framework;
 namespace Game;
 
 /// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
-public sealed class UIPlayerInfo : UIBaseWindow
+public sealed class UIPlayerInfo : UIWindow
 {
     const float Above = 400, Share = 0.25f, Gap = 12;
 
@@ -38,11 +38,6 @@ public sealed class UIPlayerInfo : UIBaseWindow
         root = GetComponent<UiRect>()!;
         Util.SetActive(talk_panel, false);
     }
-
-    protected override void StartImpl() { }
-    protected override void OnDestroyImpl() { }
-    public override void OnShow() { }
-    public override void OnHide() { }
 
     public override void RefreshImpl()
     {
