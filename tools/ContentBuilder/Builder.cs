@@ -39,7 +39,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         var before = ReadStamps();
         var now = new ConcurrentDictionary<string, Built>();
         int made = 0;
-        Parallel.ForEach(assets, asset =>
+        // One by one: some take as long as a hundred others.
+        Parallel.ForEach(Partitioner.Create(assets, EnumerablePartitionerOptions.NoBuffering), asset =>
         {
             try
             {

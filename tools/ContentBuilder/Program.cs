@@ -17,7 +17,12 @@ bool complete = args.Contains("--complete");
 bool all = args.Contains("--all");
 string root = args.FirstOrDefault(arg => !arg.StartsWith("--")) ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
-IContentStep[] steps = [new ModelStep(), new AnimationStep(), new AtlasStep(), new WindowStep(), new SoundStep(), new EffectStep(), new MaterialStep(), new PictureStep(), new BehaviourStep(), tables, new MapStep(tables)];
+// What takes longest comes first, so that nothing waits for it at the end.
+IContentStep[] steps =
+[
+    new SoundStep(), new WindowStep(), new ModelStep(), new AnimationStep(), new PictureStep(), new AtlasStep(),
+    new EffectStep(), new MaterialStep(), new BehaviourStep(), tables, new MapStep(tables),
+];
 var folders = new ContentFolders(Path.GetFullPath(root));
 int faults = new Builder(folders, steps, complete, all).Run();
 if (wanted is [var window, var file, ..]) WindowPicture.Save(folders, window, file, wanted.ElementAtOrDefault(2));

@@ -12,12 +12,16 @@ namespace ContentBuilder.Pictures;
 /// <summary>content/pictures/*.xml: single pictures made of drawings, models and texts. README.md there shows how.</summary>
 public sealed class PictureStep : IContentStep
 {
-    public IEnumerable<Asset> Assets(ContentFolders folders)
+    public IEnumerable<Asset> Assets(ContentFolders folders) => Pictures(folders, carried: false);
+
+    /// <param name="carried">Those that the built-in windows take along, and nobody else needs.</param>
+    public static IEnumerable<Asset> Pictures(ContentFolders folders, bool carried)
     {
         foreach (string file in folders.Files("content/pictures", "*.xml"))
         {
             string source = Path.GetRelativePath(folders.Root, file);
             var root = XDocument.Load(file).Root!;
+            if (((bool?)root.Attribute("carried") ?? false) != carried) continue;
             string folder = Value(root, "folder") ?? throw new ContentException($"{source}: the folder is not named");
             foreach (var picture in root.Elements("picture").SelectMany(Each))
             {

@@ -42,7 +42,7 @@ public sealed partial class WindowStep : IContentStep
         // These are shown before any other asset can be found, so they carry their pictures themselves.
         var builtIn = folders.Files("content/builtin", "*.xml");
         if (builtIn.Count == 0) yield break;
-        var pictures = new PictureStep().Assets(folders).ToDictionary(picture => picture.Path);
+        var pictures = PictureStep.Pictures(folders, carried: true).ToDictionary(picture => picture.Path);
         foreach (string file in builtIn)
         {
             var window = Read(file, styles, sprites);
