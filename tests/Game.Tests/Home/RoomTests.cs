@@ -43,6 +43,19 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Fact]
+    public void TheStageStaysWhenTheMainWindowIsOpenedAnew()
+    {
+        StartHome(DoAllGuides);
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        StepUntil(() => World.Find("Pos_car") != null);
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        Assert.True(World.Find("Pos_car") is { IsActive: true });
+        Close(DefineUIName.UI_GAME_MAIN);
+        Assert.False(World.Find("Pos_car") is { IsActive: true });
+    }
+
     // ---- workshop
 
     [Fact]

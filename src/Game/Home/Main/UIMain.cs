@@ -154,11 +154,12 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     {
         HideGuide();
         StopDuck();
+        // Not when the window is destroyed: its successor may be there before.
+        Global.MainUIPosManager.HidePlayer();
     }
 
     protected override void OnDestroyImpl()
     {
-        Global.MainUIPosManager?.HidePlayer();
         GameRespones.OfflinetoShowPanel -= ShowOffLinPanel;
         if (Data is not { } data) return;
         data.UnRegisterOnGoldChangedCallback(OnGoldChanged);
