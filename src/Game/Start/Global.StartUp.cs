@@ -115,7 +115,6 @@ partial class Global
         BattleManager.ChangeState(EBattleState.Home, (_, _) =>
         {
             BattleManager.ShowHome(isStart: true);
-            if (GameDataManager.IsSaveLost) UIManager.ShowConfirm(new ConfirmParam { content = $"存档损坏，读不出来了，只能重新开始。\n旧存档还留在这里：\n{Folders.User}", hideBlue = true });
             SetLoadingStep(ELoadingStep.End);
         });
     }

@@ -62,6 +62,38 @@ public class HomeWindowTests : WindowTest
 
     // ---- the tutorial at home
 
+    static bool IsTaught => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null;
+
+    /// <summary>The first lesson keeps touches away from everything but the start button.</summary>
+    [Fact]
+    public void GoldForTheTimeAwayIsNotOfferedBelowALesson()
+    {
+        StartHome(() => Player.SetGuideStatus(EGuideType.FirstFight, true));
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
+        main.OnLoadingComplete();
+        StepUntil(() => IsTaught);
+        Player.offtime_gold = 7200; // the computer has slept
+        Assert.True(GameRespones.OfflinetoShowPanel!());
+        Pass(1);
+        Assert.False(IsTaught);
+        Click(main, "offline_panel/content (1)/btn_close");
+        StepUntil(() => IsTaught);
+    }
+
+    [Fact]
+    public void WhoHasLostHisProgressIsToldBeforeTheFirstLesson()
+    {
+        foreach (string copy in (string[])["f.bytes", "f.bak"]) File.WriteAllBytes(Path.Combine(Folder, copy), new byte[400]);
+        StartHome();
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true).OnLoadingComplete();
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+        Pass(1);
+        Assert.False(IsTaught);
+        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)!.Object.FindDeep("card")!, "orangeButton");
+        StepUntil(() => IsTaught);
+    }
+
     /// <param name="done">Steps done; cars, battles, boxes and cups of the player.</param>
     /// <param name="pointsAt">Where the finger is; nothing: no tutorial.</param>
     [Theory]

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Platform;
 using Engine.Ui;
 using Framework;
 
@@ -26,8 +27,16 @@ partial class UIMain
     public void OnLoadingComplete()
     {
         Global.SDKManager.SendEvent("login", []);
-        if (!NeedShowLevelRoad) CheckGuideUI();
+        if (Data.IsSaveLost) TellOfLostSave();
+        else if (!NeedShowLevelRoad) CheckGuideUI();
     }
+
+    /// <summary>The first lesson waits for the answer: it would keep touches away from the question.</summary>
+    void TellOfLostSave() => Windows.ShowConfirm(new ConfirmParam
+    {
+        content = $"存档损坏，读不出来了，只能重新开始。\n旧存档还留在这里：\n{Folders.User}",
+        hideBlue = true, orangeConfirmCallback = CheckGuideUI, cancelCallback = CheckGuideUI,
+    });
 
     static bool NeedShowLevelRoad => Data.GetGuideStatus(EGuideType.ThirdFight) && Data.GetAllUnreceiveReward().Count > 0;
 

@@ -85,6 +85,7 @@ partial class UIMain
         bool isOffered = offtime > LeastTimeAway && Global.SDKManager.IsRewardAdLoaded(AdsPosType.Pos0);
         Util.SetActive(offline_panel, isOffered);
         if (!isOffered) return false;
+        HideGuide(); // a lesson would keep touches away from the offer
         float hours = Math.Clamp(offtime / 60 / 60f, 1, 3);
         offliengold = (int)(hours * (Data.AllCarCost + Data.Allplayercost) * 0.5f * GlobalConfig.OfflineGoldFactor);
         const string button = Panel + "/panel_info/bg_down/button_group/orange_button";
