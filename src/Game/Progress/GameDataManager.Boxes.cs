@@ -178,17 +178,26 @@ partial class GameDataManager
         return open;
     }
 
+    /// <summary>What the player gets. For a soldier or car that he has already it is gold: what the pieces for its next level cost.</summary>
+    public GameReward RewardOf(CupRewardConfigItem row) => row.RewardType switch
+    {
+        ERankRewardType.Car when GetCar(row.rewardId) is { } car && Tables.carConfig.GetItem(car.Id) is { } type => new(ERankRewardType.Gold, 0, type.pieceCount * PiecePrice(type, car.level)),
+        ERankRewardType.Player when GetPlayer(row.rewardId) is { } soldier && Tables.soldierConfig.GetItem(soldier.Id) is { } type => new(ERankRewardType.Gold, 0, type.pieceCount * PiecePrice(type, soldier.level)),
+        _ => new(row.RewardType, row.rewardId, row.rewardCount),
+    };
+
     /// <summary>False when nothing was given: unknown, already received, or a box without a free slot (it stays on the road).</summary>
     public bool OnReceiveRankReward(int rewardId, bool refresh)
     {
         if (!gameData.CupRoad.TryGetValue(rewardId, out var record) || record.isReceive || Tables.cupRewardConfig.GetItem(rewardId) is not { } row) return false;
-        switch (row.RewardType)
+        var reward = RewardOf(row);
+        switch (reward.rewardType)
         {
-            case ERankRewardType.Gold: AddGold(row.rewardCount, refresh); break;
-            case ERankRewardType.Diamond: AddDiamond(row.rewardCount, refresh); break;
-            case ERankRewardType.Box when !AddNewBox(row.rewardId, EBoxSource.Cup): return false;
-            case ERankRewardType.Car: AddCar(row.rewardId, false); break;
-            case ERankRewardType.Player: AddPlayer(row.rewardId); break;
+            case ERankRewardType.Gold: AddGold(reward.rewardCount, refresh); break;
+            case ERankRewardType.Diamond: AddDiamond(reward.rewardCount, refresh); break;
+            case ERankRewardType.Box when !AddNewBox(reward.rewardId, EBoxSource.Cup): return false;
+            case ERankRewardType.Car: AddCar(reward.rewardId, false); break;
+            case ERankRewardType.Player: AddPlayer(reward.rewardId); break;
         }
         record.isReceive = true;
         SaveSoon();

@@ -191,13 +191,15 @@ partial class GameDataManager
 
     // ---- prices
 
-    static int Value(float rate, int level, int price) => (int)(MathF.Pow(rate, level - 1) * price);
+    public static int PiecePrice(SoldierConfigItem row, int level) => Grown(row.expandRate, level, row.piecePrice);
+    public static int PiecePrice(CarConfigItem row, int level) => Grown(row.expandRate, level, row.piecePrice);
+    static int Grown(float rate, int level, int price) => (int)(MathF.Pow(rate, level - 1) * price);
 
     long SoldierValues()
     {
         long sum = 0;
         foreach (var soldier in gameData.Soldiers.Values)
-            if (Tables.soldierConfig.GetItem(soldier.Id) is { } row) sum += Value(row.expandRate, soldier.level, row.piecePrice);
+            if (Tables.soldierConfig.GetItem(soldier.Id) is { } row) sum += PiecePrice(row, soldier.level);
         return sum;
     }
 
@@ -210,7 +212,7 @@ partial class GameDataManager
         {
             long sum = 0;
             foreach (var car in gameData.Cars.Values)
-                if (Tables.carConfig.GetItem(car.Id) is { } row) sum += Value(row.expandRate, car.level, row.piecePrice);
+                if (Tables.carConfig.GetItem(car.Id) is { } row) sum += PiecePrice(row, car.level);
             return (int)(sum / Math.Max(gameData.Cars.Count, 1));
         }
     }

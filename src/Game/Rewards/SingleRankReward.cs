@@ -52,8 +52,12 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             ERankRewardType.RankIcon => (LanguageConfig.GetValue(Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankName ?? 0) + "：", 40, 56),
             _ => ("获得：", unlockDescription?.FontSize ?? 36, 40),
         };
+        string name = reward.GetRewardName();
+        var data = Global.GameDataManager;
+        if (data.RewardOf(reward) is var gives && gives.rewardType != reward.RewardType && !data.GetRankReward(reward.id).isReceive) // he has it already
+            (caption, name, nameSize) = ("换成：", $"金币{gives.rewardCount}", 44);
         Util.SetText(unlockDescription, caption);
-        Util.SetText(rewardName, reward.GetRewardName());
+        Util.SetText(rewardName, name);
         if (unlockDescription != null) unlockDescription.FontSize = captionSize;
         if (rewardName != null) rewardName.FontSize = nameSize;
         // Beside the model, not before it.
@@ -66,7 +70,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             if (rewardName != null) rewardName.Rect.AnchoredPosition += new Vector2(56, -60);
             Util.SetActive(rankIcon, true);
         }
-        Util.SetActive(nextReward, isNext && Global.GameDataManager.historyHighestCup < reward.cupCount);
+        Util.SetActive(nextReward, isNext && data.historyHighestCup < reward.cupCount);
     }
 
     // ---- state

@@ -262,7 +262,8 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         foreach (int id in waiting)
         {
             if (Road.GetItem(id) is not { } row) continue;
-            switch (row.RewardType)
+            var reward = Data.RewardOf(row);
+            switch (reward.rewardType)
             {
                 case ERankRewardType.Box when Data.isBoxFull:
                     isBoxSkipped = true;
@@ -271,15 +272,15 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
                     needRefreshBox |= Data.isBoxEmpty;
                     break;
                 case ERankRewardType.Car:
-                    steps.Add(next => UIGameCarInfo.ShowNew(row.rewardId, next));
+                    steps.Add(next => UIGameCarInfo.ShowNew(reward.rewardId, next));
                     break;
                 case ERankRewardType.Player:
                     needRefreshPlayer = true;
-                    steps.Add(next => UIGamePlayerInfo.ShowNew(row.rewardId, next));
+                    steps.Add(next => UIGamePlayerInfo.ShowNew(reward.rewardId, next));
                     break;
             }
             Data.OnReceiveRankReward(id, !playAnim);
-            rewards.Add(new(row.RewardType, row.rewardId, row.rewardCount));
+            rewards.Add(reward);
         }
         if (playAnim)
         {

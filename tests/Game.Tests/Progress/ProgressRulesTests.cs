@@ -58,6 +58,22 @@ public class ProgressRulesTests : ProgressTest
     }
 
     [Fact]
+    public void TheRoadPaysGoldForWhatThePlayerHasAlready()
+    {
+        Data.AddCar(1, true); // by test drives
+        Data.AddPlayer(2);
+        Data.GetPlayer(2)!.IncreaseLevel();
+        Data.AddCup(40, false);
+        int gold = Data.gold;
+        Data.GetAllUnreceiveReward();
+        Assert.True(Data.OnReceiveRankReward(4, false));
+        Assert.Equal(gold += 5 * 60, Data.gold); // the pieces of a level
+        Assert.True(Data.OnReceiveRankReward(3, false));
+        Assert.Equal(gold + 5 * 58, Data.gold);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void BoxesTurnUpWhileThePlayerHasNone()
     {
         Data.UpdateBoxs(59);

@@ -95,7 +95,7 @@ public sealed class BirdSystemEntity : HomeRoom
         if (birdEntity != null || boxEntity != null || data.GetPlayer(SoldierType) is not { } soldier || tables.soldierConfig.GetItem(SoldierType) is not { } type || tables.soldierConfig.GetItem(BirdActor) is not { } actor) return false;
         if (soldier.InScenetimes >= 0)
         {
-            long price = (long)(Math.Pow(type.expandRate, soldier.level - 1) * type.piecePrice), missing = soldier.remainNeedPieces - data.GetPropCount(type.pieceId);
+            long price = GameDataManager.PiecePrice(type, soldier.level), missing = soldier.remainNeedPieces - data.GetPropCount(type.pieceId);
             if (data.gold >= price * missing) return false;
         }
         soldier.InScenetimes++;

@@ -113,7 +113,7 @@ partial class UIGameMerge
         Util.SetActive(gather, "panel_count", canBuy);
         Util.SetText(gather, "panel_count/txt_count", StringHelper.Format("{0}/{1}", owned, info.remainNeedPieces));
         if (!canBuy) return;
-        piecePrice = (int)(Math.Pow(row.expandRate, info.level - 1) * row.piecePrice);
+        piecePrice = GameDataManager.PiecePrice(row, info.level);
         Util.SetText(gather, "btn_buy/txt_money", piecePrice.ToString());
         AllowEffect("btn_buy", gather, PressEffect, Data.gold >= piecePrice);
     }

@@ -272,7 +272,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Util.SetText(Object, Gather + "panel_count/txt_count", StringHelper.Format("{0}/{1}", Pieces(row), row.pieceCount));
         if (canBuy)
         {
-            piecePrice = PieceCost(row, car.level);
+            piecePrice = GameDataManager.PiecePrice(row, car.level);
             Util.SetText(Object, Gather + "btn_buy/txt_money", piecePrice.ToString());
         }
         if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId) Hide(DefineUIName.UI_GUIDE);
@@ -283,8 +283,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
                 guide.PointAt(button.Position, System.Numerics.Vector3.UnitY);
             });
     }
-
-    public static int PieceCost(CarConfigItem row, int level) => (int)(MathF.Pow(row.expandRate, level - 1) * row.piecePrice);
 
     static void ReportRest(string what, CarInfo car, int missing) =>
         Breaks.Report(what, RestOfPieces, ("car_id", car.Id), ("carevel", car.level + 1), ("piecenum", missing));
