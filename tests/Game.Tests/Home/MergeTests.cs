@@ -10,10 +10,10 @@ namespace Game.Tests.Home;
 public class MergeTests : WindowTest
 {
     const string Path = DefineUIName.UI_GAME_MERGE, Start = "panel_bottom/panel_states/state_level_up", Gather = "panel_bottom/panel_states/state_gather";
-    const int First = 1, Second = 2;
+    const int First = 1, Second = 2, Third = 3;
 
     protected override bool Needs(string path) =>
-        path.Contains("/soldiers/remote") || path.Contains("/soldiers/fix") || path.Contains("box_5") || path.Contains("/actors/bird") || path.Contains("/actors/coin") || path.Contains("merge") || path.StartsWith("data/animations/");
+        path.Contains("/soldiers/remote") || path.Contains("/soldiers/fix") || path.Contains("/soldiers/kid") || path.Contains("box_5") || path.Contains("/actors/bird") || path.Contains("/actors/coin") || path.Contains("/actors/tree") || path.Contains("merge") || path.StartsWith("data/animations/");
 
     static MergeEntity Stage => Global.BattleManager.mergeEntity!;
 
@@ -117,17 +117,20 @@ public class MergeTests : WindowTest
         Assert.Empty(Faults);
     }
 
-    /// <summary>Whoever stayed where the visitor met him would never jump again.</summary>
+    /// <summary>Whoever stayed where the tree met him would never jump again, and a tree that nobody hits would never fall.</summary>
     [Fact]
-    public void WhoIsOnHisWayToTheCoinGoesHomeBeforeAVisitor()
+    public void WhoIsOnHisWayToTheCoinGoesHomeAndThenToTheTree()
     {
         StartHome();
-        Enter(Second, 20);
-        ShowMergePlayerEntity? jumper = null;
-        StepUntil(() => (jumper = Stage.showPlayerEntities.Find(static soldier => soldier.state.curState == (int)EShowMergePlayerState.HandUpJump)) != null);
+        Enter(Third, 1);
+        var soldier = Stage.showPlayerEntities[0];
+        StepUntil(() => soldier.state.curState == (int)EShowMergePlayerState.HandUpJump);
         Pass(0.3f);
-        Stage.AttackBird();
-        StepUntil(() => jumper!.position == jumper.showProperty.bornPosition, 60 * 2);
+        Tables.diamondConfig.Of(Third, 1)!.treetime = [0, 0];
+        Stage.OnEnterTree();
+        StepUntil(() => Stage.Visitor != null);
+        StepUntil(() => soldier.position == soldier.showProperty.bornPosition, 60 * 2);
+        StepUntil(() => soldier.state.curState == (int)EShowMergePlayerState.HandUpAttack, 60 * 2);
         Assert.Empty(Faults);
     }
 

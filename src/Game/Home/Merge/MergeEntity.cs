@@ -142,7 +142,6 @@ public sealed partial class MergeEntity : HomeRoom
         totalPlayers.Add(soldier);
         idlePlayers.Add(soldier);
         remainSpwanCount++;
-        if (Visitor != null) After(1.5f, () => { if (Visitor != null && showPlayerEntities.Contains(soldier)) soldier.SetNextState((int)EShowMergePlayerState.HandUpAttack); });
     }
 
     void RemoveSoldier(ShowMergePlayerEntity soldier)
@@ -161,6 +160,7 @@ public sealed partial class MergeEntity : HomeRoom
     /// <summary>The bird or the tree that the crowd attacks.</summary>
     public HangupTarget? Visitor => Global.BattleManager.birdSystemEntity.birdEntity ?? (HangupTarget?)tree.treeEntity;
 
+    /// <summary>Whoever drops in or is on his way to the coin joins when he has landed.</summary>
     public void AttackBird()
     {
         foreach (var soldier in showPlayerEntities)

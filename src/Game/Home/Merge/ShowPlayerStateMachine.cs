@@ -149,7 +149,7 @@ sealed class ShowPlayerRecoverState() : ShowPlayerState(EShowMergePlayerState.Re
     public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier)
     {
         if (!soldier.IsAnimCompleted()) return;
-        Go(soldier, EShowMergePlayerState.Idle);
+        Go(soldier, merge.Visitor == null ? EShowMergePlayerState.Idle : EShowMergePlayerState.HandUpAttack);
         merge.OnSpawnComplete();
     }
 }

@@ -40,9 +40,10 @@ partial class UIGameMerge
         OnClick("panel_bottom/panel_states/state_gather/ad_getall", GetAllpreces);
         OnClick("panel_bottom/panel_states/state_buy_group/btn_buy", OnBuyGroupClicked);
         OnClick("panel_bottom/panel_states/state_ad_group/btn_watch", OnWatchGroupAdClicked);
+        var burst = Util.FindChild<UIButtonEffect>(gather, "btn_buy");
         Util.FindChild<RepeatButton>(gather, "btn_buy")?.onPress.Add(() =>
         {
-            Util.FindChild<UIButtonEffect>(gather, "btn_buy")?.Play();
+            burst?.Play();
             OnBuyPiecesClicked();
         });
     }
