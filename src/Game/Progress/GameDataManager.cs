@@ -102,9 +102,15 @@ public sealed partial class GameDataManager : IManager
     {
         var data = gameData;
         data.SoldierDamageFactor = Util.Clamp(data.SoldierDamageFactor, GlobalConfig.AIDefaultDamageParam, 1);
-        if (data.Cars.Values.All(car => Tables.carConfig.GetItem(car.Id) == null)) AddCar(GlobalConfig.DefaultCarId, false);
-        if (data.Soldiers.Values.All(soldier => Tables.soldierConfig.GetItem(soldier.Id) == null)) AddPlayer(GlobalConfig.DefaultPlayerId);
-        if (!data.Cars.ContainsKey(data.WorkshopCar)) data.WorkshopCar = data.Cars.ContainsKey(GlobalConfig.DefaultCarId) ? GlobalConfig.DefaultCarId : data.Cars.Keys.FirstOrDefault();
+        // An update may have taken what he owns or has chosen from the tables.
+        bool HasCar(int id) => data.Cars.ContainsKey(id) && Tables.carConfig.GetItem(id) != null;
+        bool HasSoldier(int id) => data.Soldiers.ContainsKey(id) && Tables.soldierConfig.GetItem(id) != null;
+        if (!data.Cars.Keys.Any(HasCar)) AddCar(GlobalConfig.DefaultCarId, false);
+        if (!data.Soldiers.Keys.Any(HasSoldier)) AddPlayer(GlobalConfig.DefaultPlayerId);
+        int anyCar = HasCar(GlobalConfig.DefaultCarId) ? GlobalConfig.DefaultCarId : data.Cars.Keys.FirstOrDefault(HasCar);
+        if (!HasCar(data.SelectedCar)) data.SelectedCar = anyCar;
+        if (!HasCar(data.WorkshopCar)) data.WorkshopCar = anyCar;
+        if (!HasSoldier(data.SelectedSoldier)) data.SelectedSoldier = data.Soldiers.Keys.FirstOrDefault(HasSoldier);
         foreach (var car in data.Cars.Values)
             if (car.AILevel == 0) (car.AILevel, car.DamageValue) = (1, GlobalConfig.AIDefaultDamageParam);
         data.Setting ??= new SettingData { AudioVolume = 1, MusicVolume = 1, Vibrate = true };

@@ -107,7 +107,7 @@ public class SaveTests : ProgressTest
             id = 1001, attrIndexes = [1, 2, 3, 4, 77], playerIndexMap = [[3], [4, 99], [5]], petIndexMap = [[1]], playerSkillMap = [[-1], [0]], petSkillMap = [[0]],
         });
         Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem { id = 2001, attrIndexes = [0, 1, 2, 3] });
-        var old = new GameData { cup = 160, Soldiers = { [1] = new PlayerInfo { Id = 1, MaskedLevel = Util.E3(4), ShowLevels = { 1, 12, 5, 3, 9 } } }, Cars = { [2] = new CarInfo { Id = 2, level = 3, ShowLevels = { 12, 10, 10, 10 } }, [9] = new CarInfo { Id = 9 } }, WorkshopCar = 44, DiamondsGainedToday = 7 };
+        var old = new GameData { cup = 160, Soldiers = { [1] = new PlayerInfo { Id = 1, MaskedLevel = Util.E3(4), ShowLevels = { 1, 12, 5, 3, 9 } } }, Cars = { [2] = new CarInfo { Id = 2, level = 3, ShowLevels = { 12, 10, 10, 10 } }, [9] = new CarInfo { Id = 9 } }, SelectedCar = 9, WorkshopCar = 44, DiamondsGainedToday = 7 };
         Leave(old);
 
         Assert.False(Start());
@@ -121,6 +121,7 @@ public class SaveTests : ProgressTest
         // The cup road is settled: cars and soldiers come, gold and boxes had been paid.
         Assert.Equal((0, 0, true, true), (Data.gold, Data.boxCount, Data.cars.ContainsKey(1), Data.players.ContainsKey(2)));
         Assert.Equal((2, 1, 1, 1f, -1, 1), (Data.LastUISelectCar, Data.GetCurrTrialCar, Data.GetCar(2)!.AILevel, Data.audioVolume, Data.DiggingBox.BoxId, Data.boxK));
+        Assert.Equal((2, 1), (Data.lastSelectCar, Data.lastSelectPlayer)); // the car that he had chosen is in no table any more
         Data.UnInitialize();
         Assert.Equal(1, Reload().SaveVersion);
     }
