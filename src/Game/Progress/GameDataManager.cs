@@ -143,9 +143,9 @@ public sealed partial class GameDataManager : IManager
     public void OnUpdate(float dt)
     {
         if (!isLoadFinish || !focus) return;
-        if (Now - lastOfflineTime > Asleep) ComeBack();
         try
         {
+            if (Now - lastOfflineTime > Asleep) ComeBack();
             UpdatePlayers(dt);
             UpdateCars(dt);
             UpdateBoxs(dt);
