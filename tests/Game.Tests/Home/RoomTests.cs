@@ -145,6 +145,26 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Fact]
+    public void ANewcomerIsShownTheWayOutButNotAwayFromAFoundBox()
+    {
+        StartHome(() =>
+        {
+            foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, step != EGuideType.ClickBoxCaveCloseBtn);
+            Player.SetPendingBoxInfo(3, EBoxSource.Offline);
+            Player.AddNewBox(1, EBoxSource.Battle);
+        });
+        static bool IsTaught() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null;
+        Enter(EBattleState.BoxCave);
+        StepUntil(IsTaught);
+        Player.boxDatas[0].Countdown = 0;
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        CloseRewards();
+        StepUntil(() => Shows(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_box_anim"));
+        Assert.False(IsTaught());
+        Assert.Empty(Faults);
+    }
+
     static void CloseRewards()
     {
         var rewards = Global.UIManager.GetUIBaseWindow(Rewards)!;

@@ -126,8 +126,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         Util.SetActive(Object, CurrentBox + "panel_normal", row != null);
         if (row != null) ShowUnlocking(cave, current!, row);
         else ShowDigging(cave);
-        // A found box comes first: nobody is led away from it.
-        if (KnowsHelp && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn) && Data.PendingBox.BoxId == -1) PointAt(btn_close, default);
+        // Nobody is led away from a found box that is offered to him.
+        if (KnowsHelp && !Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn) && cave.runtimeState != EBoxCaveState.TakeBox) PointAt(btn_close, default);
         FlyRewards();
     }
 
