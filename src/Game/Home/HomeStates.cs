@@ -34,7 +34,7 @@ public sealed class BattleStateHome : HomeStateBase
             Global.MapObjectManager.RemoveUnusedRenderObject();
             manager.BattleCamera.ChangeDstOffset(ECameraState.Home);
             manager.BattleCamera.StepBack();
-            manager.BattleCamera.SetCameraPosition(new(0, 5, -5));
+            manager.BattleCamera.SetCameraPosition(new(0, 5, -5)); // here it begins at the car and draws back
             if (DefineAudioName.GAME_HOLL_MUSIC is { Length: > 0 } music) Global.PlayBGMusic(music[GameRandom.Range(0, music.Length)]);
             SetLight(0.7f, 41, -25, 70);
             Global.SetLightShadow(0.3f);

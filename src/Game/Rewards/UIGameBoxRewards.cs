@@ -97,6 +97,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         if (!isShow || currIndex >= rewardItems.Count || container == null || itemTemplate == null) return;
         if (boxIds != null && currIndex < boxIds.Count && boxIds[currIndex] is >= 1 and <= 5 and var id && title?.GetComponent<Text>() is { } heading) heading.Color = TitleColors[id - 1];
         Util.SetActive(txtTip, true);
+        txtAnim?.Stop();
+        txtTip.SetAlpha(1); // the box before may have left it pale
         txtAnim = txtTip?.ColorTo(Color.White.WithAlpha(0.2f), 0.5f).Loops(-1, LoopKind.BackAndForth);
         animations.Clear();
         var box = rewardItems[currIndex];
