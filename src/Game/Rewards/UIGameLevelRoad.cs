@@ -282,14 +282,13 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             Data.OnReceiveRankReward(id, !playAnim);
             rewards.Add(reward);
         }
-        if (playAnim)
-        {
-            void Finish() => ShowRewardConfirm(steps, () =>
-                UIMain.CheckGuide(needRefreshPlayer, needRefreshBox), 0);
-            main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
-            if (isBoxSkipped && !this.showBoxFull) SingleRankReward.ShowBoxFull(Finish, static () => { });
-            else Finish();
-        }
+        void Stay() => ShowRewardConfirm(steps, () => UIMain.CheckGuide(needRefreshPlayer, needRefreshBox), 0);
+        // Who goes to the cave to open a box sees there what he has won.
+        void Leave() => ShowRewardConfirm(steps, static () => { }, 0);
+        if (playAnim) main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
+        if (!playAnim) Leave();
+        else if (isBoxSkipped && !this.showBoxFull) SingleRankReward.ShowBoxFull(Stay, Leave);
+        else Stay();
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))
         {
             UIGuide.Report(6);
