@@ -20,6 +20,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
     const float KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
+    /// <summary>The last words lie on the player's own car, below its crew, and this far from the edges of the screen.</summary>
+    const float EndBelow = 150, EndSide = 360, EndTop = 330;
     static readonly Color hurryColor = Color.Parse("#FF8A7A"), aheadColor = Color.Parse("#FFE46A"), darkRim = Color.Parse("#2B2350");
 
     static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
@@ -119,6 +121,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         }
         if (tapDelay > 0) tapDelay -= Clock.Delta;
         WatchHealth();
+        if (isGameOver) KeepWordsOnOwnCar();
         if (killDatas.Count > 0 && img_tips is { IsPlaying: false } && Setting.config.showBattleUI) ShowKill(killDatas.Dequeue());
     }
 
@@ -154,6 +157,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
                 if (isGameOver) break;
                 isGameOver = true;
                 ShowStick(false);
+                UIPlayerInfo.Silence(EBattleGuideType.None); // advice comes too late
                 Run(TellEnd(world.runtime));
                 Run(FinishMatch(world));
                 break;
@@ -188,6 +192,16 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
             yield return Wait.Seconds(TimeIsOver);
         }
         Shout(place, "battle_end");
+    }
+
+    /// <summary>On a rival's car they would seem to be meant for him.</summary>
+    void KeepWordsOnOwnCar()
+    {
+        if (txt_shout == null || BattleEntity.Self is not { } own) return;
+        var half = Global.UIManager.canvasSize / 2;
+        var place = Global.UIManager.ConvertWorldPos2UIPos(own.position, GetComponent<UiRect>()!);
+        float side = MathF.Max(half.X - EndSide, 0);
+        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Math.Clamp(place.Y - EndBelow - half.Y, EndTop - 2 * half.Y, -EndTop));
     }
 
     /// <summary>He drives: the lesson stays for a moment, small and below his own stick.</summary>
@@ -261,7 +275,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         ownKills++;
         Util.SetText(txt_kills, ownKills.ToString());
         Util.FindChild<ClipPlayer>(Object, "panel_top/kills_bg/kills_boom")?.Play("battle_scored");
-        Shout(KillShouts[Math.Min(ownKills, KillShouts.Length) - 1]);
+        if (!isGameOver) Shout(KillShouts[Math.Min(ownKills, KillShouts.Length) - 1]);
     }
 
     void Shout(string words, string clip = "battle_shout")
