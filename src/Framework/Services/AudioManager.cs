@@ -8,6 +8,7 @@ public sealed class AudioItem : Component
 {
     AudioSource audioSource = null!;
     SceneObject? target;
+    float volume;
 
     public ulong id { get; private set; }
     public string audioName => audioSource.Clip?.Name ?? "";
@@ -16,7 +17,7 @@ public sealed class AudioItem : Component
 
     public void Play(AudioClip clip, bool loop, float volume, SceneObject? target, float minDis, float maxDis)
     {
-        this.target = target;
+        (this.target, this.volume) = (target, volume);
         (audioSource.Clip, audioSource.Loops, audioSource.Volume) = (clip, loop, volume);
         (audioSource.Is3D, audioSource.MinDistance, audioSource.MaxDistance) = (target != null, minDis, maxDis);
         // No two blows sound alike: what happens in the scene is a little higher or lower each time.
@@ -39,7 +40,9 @@ public sealed class AudioItem : Component
     }
 
     public void OnUpdate() { if (target.Exists()) Object.Position = target.Position; }
-    public void SetVolume(float volume) => audioSource.Volume = volume;
+    public void SetVolume(float volume) => audioSource.Volume = this.volume = volume;
+    /// <summary>It goes on unheard, and comes back as loud as it was.</summary>
+    public void Mute(bool mutes) => audioSource.Volume = mutes ? 0 : volume;
     public void SetAudioPitch(float pitch) => audioSource.Pitch = pitch;
     public void SetAudioId(ulong value) => id = value;
 }
@@ -131,6 +134,7 @@ public sealed class AudioManager : Component, IManager
 
     public void SetAudioSpeed(ulong id, float speed) { if (playingItemDic.TryGetValue(id, out var item)) item.SetAudioPitch(speed); }
     public void SetAudioVolume(ulong id, float volume) { if (playingItemDic.TryGetValue(id, out var item)) item.SetVolume(volume); }
+    public void MuteAudio(ulong id, bool mutes) { if (playingItemDic.TryGetValue(id, out var item)) item.Mute(mutes); }
     public void SetAudioVolume(float volume) { foreach (var item in playingItems) item.SetVolume(volume); }
 
     protected override void Updated()

@@ -310,12 +310,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         audio.driveId = Play3DAudio(baseComponent.driveAudio, loop: true);
     }
 
-    /// <summary>Without a sound the engine's loop goes on: the car only stands.</summary>
-    public void MuteDriveAudio(bool mutes)
-    {
-        float volume = mutes ? 0 : baseComponent.driveAudio?.volume ?? 0;
-        Global.AudioManager?.SetAudioVolume(audio.driveId, volume * volume * Global.GameDataManager.audioVolume);
-    }
+    /// <summary>While the car stands.</summary>
+    public void MuteDriveAudio(bool mutes) => Global.AudioManager?.MuteAudio(audio.driveId, mutes);
 
     public void PlayStopAudio() => Play3DAudio(baseComponent.stopAudio);
 
