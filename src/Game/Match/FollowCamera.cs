@@ -151,6 +151,7 @@ public sealed class CameraBaseState
     public ECameraState type => view.Type;
 
     float FovRate => 1 + view.Widening * FollowCamera.Taller;
+    float WantedField => (minFieldView + deltaFieldView * cameraFactor) * FovRate;
 
     public CameraBaseState(CameraView view, Camera camera)
     {
@@ -192,7 +193,7 @@ public sealed class CameraBaseState
     public void StepBack(Vector3 target)
     {
         const float step = 1.1f;
-        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) = (target + (offset + cameraFactor * dstOffset) * step, targetRotation, minFieldView + deltaFieldView * cameraFactor);
+        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) = (target + (offset + cameraFactor * dstOffset) * step, targetRotation, WantedField);
     }
 
     void UpdateByTarget()
@@ -201,7 +202,7 @@ public sealed class CameraBaseState
         float t = MathF.Min(Clock.Delta * lerpFps, 1);
         var body = camera.Object;
         body.Position = Vector3.Lerp(body.Position, target + offset + cameraFactor * dstOffset, t);
-        camera.FieldOfView += ((minFieldView + deltaFieldView * cameraFactor) * FovRate - camera.FieldOfView) * t;
+        camera.FieldOfView += (WantedField - camera.FieldOfView) * t;
         body.LocalRotation = Quaternion.Lerp(body.LocalRotation, targetRotation, t);
         if (isShakeCamera && shakeTime > 0) Shake();
     }

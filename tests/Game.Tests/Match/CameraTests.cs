@@ -52,6 +52,8 @@ public class CameraTests : GameTest
         float rate = 1 + 0.7f * 0.25f;
         Assert.Equal(38.3f * rate * rate, Lens.FieldOfView, 0.01f);
         Assert.Equal(ECameraState.Battle, camera.CurrentState);
+        camera.StepBack();
+        Assert.Equal(38.3f * rate, Lens.FieldOfView, 0.01f);
         Screen.Height = 1920; // resized
         camera.ChangeDstOffset(ECameraState.Home);
         Assert.Equal(38.3f, Lens.FieldOfView, 0.01f);
