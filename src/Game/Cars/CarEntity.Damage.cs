@@ -126,7 +126,12 @@ partial class CarEntity
     {
         Log.Info("OnCarWin");
         Global.EffectManager?.AddEffect(DefineEffectName.MATCH_WIN, position, DefineLayer.Effect);
-        for (int i = 0; i < People.Length; i++) Soldier(world, i)?.SetNextState(EBattlePlayerState.Win);
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { } soldier) continue;
+            if (soldier.IsIn(EBattlePlayerState.Jump)) KeepSeated(soldier, i); // nobody cheers in mid-air
+            soldier.SetNextState(EBattlePlayerState.Win);
+        }
     }
 
     public override void OnDisappear()

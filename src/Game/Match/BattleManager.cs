@@ -182,6 +182,9 @@ public sealed partial class BattleManager : Component, IManager
         world.LateUpdate();
     }
 
+    /// <summary>For a match that has ended: everything stands still, but its soldiers show how they feel about it.</summary>
+    public void UpdateSoldiers() { if (_battleEntity is { } world) playerStateMachine.Update(world); }
+
     public void ShakeCamera(float time, int level) => BattleCamera.StartShake(30, time, level);
     public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => _battleEntity?.ShowEffect(effectId, pos, rotation, scale, layer);
 

@@ -255,7 +255,7 @@ public sealed class BattleStateBattle : BattleStateBase
         world.WinFreeze();
         Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.Win);
         if (BattleEntity.Self is { IsDead: false } own) own.OnCarWin(world);
-        Global.BattleManager.UpdateBattleStates(); // the last time: the crew begins to cheer
+        Global.BattleManager.UpdateSoldiers();
     }
 
     public override void OnLateUpdate(BattleEntity? world, BattleManager manager)
