@@ -101,7 +101,7 @@ partial class UIGameOver
         Breaks.Offer(this, place, source, () => { if (!closed) earned(); });
     }
 
-    static void CountTo(Text? label, int from, int to) => label?.CountTo(from, to, CountTime, static number => "+" + number);
+    static void CountTo(Text? label, int from, int to) => label?.CountTo(from, to, CountTime, Signed);
 
     void OnCupOffer() => Offer(AdsPosType.Pos0, CupOffer, CupOffer, () =>
     {

@@ -107,7 +107,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         }
     }
 
-    static string Signed(int number) => number >= 0 ? "+" + number : number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    static string Signed(long number) => number >= 0 ? "+" + number : number.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     static IEnumerator Later(float seconds, Action action)
     {
