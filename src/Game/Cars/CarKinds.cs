@@ -174,7 +174,7 @@ public sealed class RollerCarEquipmentRenderObject : CarEquipmentRenderObject
     {
         if (_ownerCar is not { IsDead: false } car) return;
         if (other.Layer == DefineLayer.Pet && other.Object.GetComponentInParent<BarrierRenderObject>()?.owner is BarrierEntity { IsDead: false, IsWorking: true } barrier) barrier.SetNextState((int)EPetState.BarrierCrash);
-        else BulletItemEntity.From(other, car.runtime.playerGroup)?.SetNextState((int)EItemState.Disappear);
+        else BulletItemEntity.From(other, car.runtime.playerGroup)?.Catch();
     }
 }
 

@@ -118,7 +118,7 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
     {
         // One that leaves has been stopped, and may fly again already.
         if (state == ECollisionState.Exit || player == null || BulletItemEntity.From(other, player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
-        bullet.SetNextState((int)EItemState.Disappear);
+        bullet.Catch();
         bullet.Play3DAudio(BattleCommonAudio.umbrellaDefenceAudio);
     }
 }

@@ -81,6 +81,13 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
     public override void OnTriggerEnterAction(Collider other) => Block(other);
     void Block(Collider other) { if (other.Layer is DefineLayer.Item or DefineLayer.Bubble) SetNextState((int)EItemState.Disappear); }
 
+    /// <summary>Caught on its way: whoever waits for it to arrive hears nothing.</summary>
+    public void Catch()
+    {
+        SetTarget(0, null);
+        SetNextState((int)EItemState.Disappear);
+    }
+
     public override void OnDisappear()
     {
         if (WeaponConfig is { } weapon && !entity.isDisappear)

@@ -61,6 +61,28 @@ public class FlightTests : MatchTest
         Assert.InRange(ReachesAt(), 4, bare - 0.3f);
     }
 
+    /// <summary>A pigeon's egg does its harm when it arrives: not from the umbrella that caught it.</summary>
+    [Fact]
+    public void AnOpenUmbrellaCatchesWhatWouldHurt()
+    {
+        Start("cars/normal_1", "soldiers/guard", "gear/umbrella", "bullets/egg");
+        var (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(12, 0, 0)));
+        var guard = AddSoldier(foe, ESoldierType.Guard);
+        UmbrellaRenderObject? Umbrella() => guard.RenderObject?.Object.GetComponentInChildren<UmbrellaRenderObject>();
+        bool Arrives()
+        {
+            bool arrived = false;
+            var place = Umbrella()!.Object.Position;
+            World.CreateBulletEntity(105, 0, place + new Vector3(0, 6, 0), place - new Vector3(0, 0.5f, 0), 1, 20, 0, false, default, 0, foe.entityId, own.entityId, (_, _, _) => arrived = true);
+            TickUntil(() => World.bulletEntities.Count == 0);
+            return arrived;
+        }
+        TickUntil(() => guard.IsIn(EBattlePlayerState.LongAttacking) && Umbrella() != null);
+        Assert.False(Arrives());
+        TickUntil(() => !guard.IsAttacking());
+        Assert.True(Arrives());
+    }
+
     /// <summary>The tracers of planes and turrets fly by the dozen: what hurts is the pet itself, at its own pace.</summary>
     [Theory]
     [InlineData(0, false)]
