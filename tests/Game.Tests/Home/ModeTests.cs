@@ -137,6 +137,28 @@ public class ModeTests : ShippedTest
         Assert.Equal((isLost, isLost ? -1 : 0), (runtime.isGameOver, runtime.result));
     }
 
+    /// <summary>Who taps a soldier slowly has set his car in motion, and nobody leaves a car that drives.</summary>
+    [Fact]
+    public void ATapLeavesACarStandingThatStood()
+    {
+        Enter(EBattleState.Battle);
+        var own = BattleEntity.Self!;
+        own.SetAttribute(ECarAttribute.StartSpeed, 30);
+        void Press(int steps, bool isTap)
+        {
+            manager.OnUIEvent("startMove", default);
+            manager.OnUIEvent("move", Vector2.UnitY);
+            Runtime.Steps(steps);
+            manager.OnUIEvent("stopMove", default);
+            if (isTap) manager.OnUIEvent("tap", default);
+        }
+        Press(12, isTap: true);
+        Assert.Equal(0, own.move.MoveSpeed);
+        Press(12, isTap: false);
+        Press(2, isTap: true);
+        Assert.True(own.move.MoveSpeed > 1);
+    }
+
     [Fact]
     public void ACrewHasShootersFirst()
     {

@@ -78,6 +78,22 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.IsIn(EBattlePlayerState.DoAttack) && soldier.ai.target == foe.entityId);
     }
 
+    [Fact]
+    public void AStunThatNeverHeldHimEndsUnnoticed()
+    {
+        Start("cars/normal_1", "soldiers/remote");
+        own = AddCar(ECarType.Normal);
+        soldier = AddSoldier(own, ESoldierType.Remote);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.Jump));
+        int stun = Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.PEOPLE_DIZZY)!.id;
+        soldier.AddBuff(World, own.entityId, stun, EEffectGroup.Enemy, -1);
+        Tick(2);
+        Assert.True(BuffSystem.HasBuff(soldier, stun) && soldier.IsIn(EBattlePlayerState.Jump));
+        soldier.RemoveBuffs(World, own.entityId, stun, true);
+        Tick();
+        Assert.True(soldier.IsIn(EBattlePlayerState.Jump));
+    }
+
     /// <summary>Even if he was looking up at a car when he missed the ground.</summary>
     [Fact]
     public void WhoeverJumpsPastTheEdgeFallsToTheEnd()
