@@ -71,8 +71,8 @@ public sealed class UIPlayerInfo : UIWindow
             if (!tip.Target.Exists()) continue;
             var place = Global.UIManager.ConvertWorldPos2UIPos(tip.Target.Position, root) + new Vector3(0, Above + tip.YOffset, 0);
             // The whole text stays on the screen.
-            float room = Global.UIManager.canvasSize.X / 2 - (tip.Root.GetComponent<UiRect>()?.Size.X ?? 0) / 2;
-            place.X = Math.Clamp(place.X, -MathF.Max(room, 0), MathF.Max(room, 0));
+            float room = MathF.Max((Global.UIManager.canvasSize.X - (tip.Root.GetComponent<UiRect>()?.Size.X ?? 0)) / 2 - Gap, 0);
+            place.X = Math.Clamp(place.X, -room, room);
             tip.Shift += (MakeWay(tip, place) - tip.Shift) * Share;
             tip.Root.LocalPosition = place with { Y = place.Y + tip.Shift };
         }
