@@ -163,7 +163,8 @@ public static class GameWindow
 
     static void ReadInput()
     {
-        (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        // On some systems a minimised window has no size at all: nothing could be worked out from that.
+        if (!Raylib.IsWindowMinimized()) (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         bool focus = RunsInBackground || !Raylib.IsWindowMinimized();
         if (focus != hadFocus)
         {
