@@ -183,6 +183,7 @@ public sealed partial class BattleEntity : Entity
     public void WinFreeze()
     {
         foreach (var car in _totalCarLst) car.WinFreeze();
+        foreach (var bullet in _bulletEntities.Values) bullet.RenderObject?.Object.SetActive(false); // none hangs in the air
     }
 
     public void SetItemUseGravity(bool on)
