@@ -127,6 +127,8 @@ public sealed class UiRect : Component, IPoser
 
     public bool Contains(Vector3 world)
     {
+        // What has no size yet or any more: every place would be its middle.
+        if (Object.WorldScale is { X: 0 } or { Y: 0 }) return false;
         var p = Object.ToLocal(world);
         Vector2 min = LocalMin, max = LocalMax;
         return p.X >= min.X && p.X <= max.X && p.Y >= min.Y && p.Y <= max.Y;

@@ -65,6 +65,14 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
+    public void AButtonThatHasNotPoppedUpYetTakesNoTouchElsewhere()
+    {
+        var window = Show("""<window><button name="below" at="0 300" size="200 100" /><button name="coming" size="200 100" scale="0" /></window>""");
+        Assert.Equal(1, Clicks(window.Find("below")!));
+        Assert.Equal(0, Clicks(window.Find("coming")!));
+    }
+
+    [Fact]
     public void AButtonGivesWayAndComesBackToItsOwnSize()
     {
         var button = Show("""<window><button name="b" size="200 100" scale="2" /></window>""").Find("b")!;
