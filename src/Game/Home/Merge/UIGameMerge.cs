@@ -210,7 +210,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
             soldier.ForcePlayAnim(animation, true);
             if (soldier.RenderObject is not { } model || !view.Exists()) return;
             view.SetRenderObject(model.Object, place);
-            (model.Object.LocalRotation, model.Object.LocalScale) = (MathExtra.Euler(0, 150, 0), new(size));
+            (model.Object.LocalRotation, model.Object.LocalScale) = (MathExtra.Euler(0, 195, 0), new(size));
             image.Enabled = true;
             loaded?.Invoke(model);
         }, false, EEntityType.Player);
