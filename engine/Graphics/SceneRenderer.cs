@@ -117,6 +117,8 @@ static unsafe class SceneRenderer
             var camera = Camera.All[i];
             if (camera.Target != null) continue;
             var v = camera.Viewport;
+            // Below the first picture lies nothing: where a jolt would uncover an edge, it grows to the other side instead.
+            if (first) v = new(MathF.Min(v.X, 0), MathF.Min(v.Y, 0), v.Z + 2 * MathF.Max(v.X, 0), v.W + 2 * MathF.Max(v.Y, 0));
             Collect(camera);
             Draw(camera, frame, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
             first = false;

@@ -48,7 +48,7 @@ public sealed class UISelectCar : UIWindow
 
     public void showGuide() => UIGuide.Open(guide =>
     {
-        guide.PointAt(taxi!.GetSelectButtonPosition(), new Vector3(0, 1, 0));
+        guide.PointAt(taxi!.GetSelectButtonPosition(), new Vector3(180, 0, 0)); // above it lies another button
     });
 
     public void SelectCar(SingleCarUI row)

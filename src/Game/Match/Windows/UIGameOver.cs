@@ -16,6 +16,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     const float CrewSize = 11.5f, CarShare = 0.94f, WinnerFont = 220, LowerFont = 176;
 
     static readonly Color[] rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
+    static readonly Color shade = Color.Parse("#3A1C8C");
     // Each colour stands out from the sky by a rim of its own.
     static readonly Color[] rims = [Color.White, Color.Parse("#7A2A00"), Color.Parse("#2B2350"), Color.White];
 
@@ -66,7 +67,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetActive(Object, "winner", place == 1);
         int look = Math.Min(place, LowerPlaces);
         var color = rankColors[look - 1];
-        if (titleTxt != null) (titleTxt.FontSize, titleTxt.OutlineColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1]);
+        if (titleTxt != null) (titleTxt.FontSize, titleTxt.OutlineColor, titleTxt.BottomColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1], Color.Lerp(color, shade, 0.4f));
         Util.SetTextWithColor(titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
         foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"]) Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
