@@ -67,7 +67,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetActive(Object, "winner", place == 1);
         int look = Math.Min(place, LowerPlaces);
         var color = rankColors[look - 1];
-        if (titleTxt != null) (titleTxt.FontSize, titleTxt.OutlineColor, titleTxt.BottomColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1], Color.Lerp(color, shade, 0.4f));
+        if (titleTxt != null) (titleTxt.FontSize, titleTxt.OutlineColor, titleTxt.BottomColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1], Color.Lerp(color, shade, 0.25f));
         Util.SetTextWithColor(titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
         foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"]) Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
