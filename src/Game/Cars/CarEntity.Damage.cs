@@ -126,12 +126,19 @@ partial class CarEntity
     {
         Log.Info("OnCarWin");
         Global.EffectManager?.AddEffect(DefineEffectName.MATCH_WIN, position, DefineLayer.Effect);
+        HideBuffs(); // nothing hides the cheering crew
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
             if (soldier.IsIn(EBattlePlayerState.Jump)) KeepSeated(soldier, i); // nobody cheers in mid-air
             soldier.SetNextState(EBattlePlayerState.Win);
         }
+    }
+
+    void HideBuffs()
+    {
+        foreach (var effect in buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
+        buffEffects.Clear();
     }
 
     public override void OnDisappear()
@@ -142,8 +149,7 @@ partial class CarEntity
         Give(ref smokeEffect);
         Give(ref ownRing);
         while (burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
-        foreach (var effect in buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
-        buffEffects.Clear();
+        HideBuffs();
         if (bubbleRenderObject.Exists()) bubbleRenderObject.Object.Destroy();
         bubbleRenderObject = null;
         PickRim?.SetOwner(null);
