@@ -45,7 +45,8 @@ public sealed class AIBaseBehavior : Component
     Vector3 lastPlace;
 
     /// <summary>Lighter things are pushed aside, not driven round.</summary>
-    public float HideMass = 1000;
+    internal const float HeavyMass = 1000;
+    public float HideMass = HeavyMass;
 
     public CarEntity? Owner { get; private set; }
     public AiConfigItem? AiConfig { get; private set; }
@@ -167,15 +168,7 @@ public sealed class AIBaseBehavior : Component
     /// <summary>Round an obstacle on the side to which the way leads, in no wider a turn than it takes.</summary>
     public Vector3 PassOn(Vector3 way) => sight.FindWay(BattleEntity!, Owner!, Owner!.forward.Flat().Normalized(), 0, way);
 
-    /// <summary>Whatever he has in mind, he steers past what he sees in the way.</summary>
-    public void LookAhead(BattleEntity world)
-    {
-        if (!RunLogic || Owner is not { input.touched: true } car) return;
-        var wanted = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y).Normalized();
-        if (wanted == Vector3.Zero) return;
-        var way = sight.FindWay(world, car, wanted);
-        if (way != wanted) car.input.moveDir = new(way.X, way.Z);
-    }
+    public void LookAhead(BattleEntity world) { if (RunLogic) sight.SteerClear(world, Owner!); }
 
     internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
 

@@ -89,14 +89,14 @@ public sealed class BT_DoHideRoadBarrierAction() : BaseAiAction(EAIBehavior.Hide
 /// <summary>Looks ahead whenever it ends, and goes on hiding while something heavy is in the way.</summary>
 public sealed class BT_DoHideBarrierAction() : BaseAiAction(EAIBehavior.HideBarrier)
 {
-    const float ProbeRadius = 2, HeavyMass = 1000;
+    const float ProbeRadius = 2;
     readonly SharedFloat RecheckAngle = 60; // kept for trees that set it
 
     protected override void DoEndAction()
     {
         if (!AiBaseBehavior.RunLogic) return;
         var forward = context.Forward;
-        if (!Physics.SphereCast(OwnerCar.GetCenterPos().Flat(), ProbeRadius, forward, AiBaseBehavior.DetectRadius, 1u << DefineLayer.Item, out var hit) || AIBaseBehavior.MassOf(hit.Collider) <= HeavyMass) return;
+        if (!Physics.SphereCast(OwnerCar.GetCenterPos().Flat(), ProbeRadius, forward, AiBaseBehavior.DetectRadius, 1u << DefineLayer.Item, out var hit) || AIBaseBehavior.MassOf(hit.Collider) <= AIBaseBehavior.HeavyMass) return;
         context.Steer(AiBaseBehavior.PassOn(Vector3.Reflect(forward, hit.Normal)));
         AiBaseBehavior.SetNextBehavior(EAIBehavior.HideBarrier);
     }

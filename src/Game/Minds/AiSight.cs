@@ -18,6 +18,15 @@ public sealed class AiSight
     public void Forget() => obstacles.Clear();
     public void Notice(Collider obstacle) { if (!obstacles.Contains(obstacle)) obstacles.Add(obstacle); }
 
+    /// <summary>Whatever the driver has in mind, he steers past what he sees in the way.</summary>
+    public void SteerClear(BattleEntity world, CarEntity car)
+    {
+        var wanted = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y).Normalized();
+        if (!car.input.touched || wanted == Vector3.Zero) return;
+        var way = FindWay(world, car, wanted);
+        if (way != wanted) car.input.moveDir = new(way.X, way.Z);
+    }
+
     /// <summary>The free way nearest to the wanted one; of two equal turns the one towards the side, or that the car is already making.</summary>
     public Vector3 FindWay(BattleEntity world, CarEntity car, Vector3 wanted, int least = 0, Vector3? towards = null)
     {

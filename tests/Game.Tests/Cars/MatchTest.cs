@@ -13,7 +13,9 @@ public abstract class MatchTest : ShippedTest
     /// <param name="models">Recipes under models, as "cars/raid_1".</param>
     protected static void Start(params string[] models) => Start(hasGround: false, models);
 
-    protected static void Start(bool hasGround, params string[] models)
+    protected static void Start(bool hasGround, params string[] models) => Start(hasGround, new MapInfo(), models);
+
+    protected static void Start(bool hasGround, MapInfo info, params string[] models)
     {
         (Global.ConfigManager, Global.GameDataManager, teams) = (new ConfigManager(), new GameDataManager(), 0);
         Setting.config = new SettingConfig();
@@ -36,7 +38,7 @@ public abstract class MatchTest : ShippedTest
 
         var scene = Tables.sceneConfig.GetItem(Arena)!;
         var map = new TableWriter();
-        new MapInfo().Write(map);
+        info.Write(map);
         Ship([
             hasGround ? Make(scene.model!.resource) : ("window", scene.model!.resource, [("window.xml", "<window/>"u8.ToArray())]), ("bytes", scene.dataPath, [("bytes", map.ToArray())]),
             .. models.Select(PathOf).Concat(Tables.modelConfig.dataLst.Where(row => models.Select(PathOf).Contains(row.resource) && row.battleController.Length > 0).Select(row => row.battleController)).Distinct().Select(Make),

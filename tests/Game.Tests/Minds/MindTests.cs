@@ -9,9 +9,16 @@ public class MindTests : MatchTest
 {
     static BattleAIManager Shared => Global.BattleAIManager;
 
-    void StartWithMinds()
+    /// <param name="prop">Lies in the middle.</param>
+    void StartWithMinds(string? prop = null, bool isLoose = false, MapInfo? map = null)
     {
-        Start();
+        Start(hasGround: false, map ?? new MapInfo(), prop == null ? [] : ["props/" + prop]);
+        if (prop != null)
+        {
+            var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith($"/{prop}.prefab") == true)!;
+            var item = World.CreateItemEntity(row, new MapItemInfo { initRigidbody = isLoose, transformInfo = new() { scale = Vector3.One, rot = Quaternion.Identity } }, 1);
+            TickUntil(() => item.RenderObject != null);
+        }
         Ship([("behaviour", "data/behaviours/car.prefab", [("tree.txt", File.ReadAllBytes(Path.Combine(Sources.Root, "content", "behaviours", "car.txt")))])]);
         World.runtime.isRunLogic = true;
         Shared.SetAiConfigLevel(Tables.aiLevelConfig.GetItem(1));
@@ -87,6 +94,47 @@ public class MindTests : MatchTest
             still = moves ? 0 : still + 1;
             Assert.True(still < 180, $"both stand at {places[0]} in tick {tick}");
         }
+    }
+
+    /// <summary>A rock stands firm and has no body that knows its mass; a crate has one, and is worth no turn.</summary>
+    [Theory]
+    [InlineData("rock", false)]
+    [InlineData("crate", true)]
+    public void DriversTurnForHeavyThingsOnly(string prop, bool isLoose)
+    {
+        StartWithMinds(prop, isLoose);
+        var car = AddDriver(ECarType.Normal, new(0, 0, -12));
+        car.AIBaseBehavior!.BehaviorTree!.Enabled = false;
+        float aside = 0;
+        for (int tick = 0, still = 0; car.position.Z < 6; tick++)
+        {
+            var before = car.position;
+            (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+            Tick();
+            aside = MathF.Max(aside, MathF.Abs(car.position.X));
+            still = (car.position - before).Length() < 0.01f ? still + 1 : 0;
+            Assert.True(still < 30 && tick < 600, $"he hangs at {car.position}");
+        }
+        Assert.Equal(!isLoose, aside > 1.5f);
+        AssertNoFault();
+    }
+
+    [Fact]
+    public void DriversPassARockAlongItsLine()
+    {
+        var map = new MapInfo();
+        map.continuePaths.Add([new(-8, 0, -2.5f), new(8, 0, -2.5f)]);
+        StartWithMinds("rock", isLoose: false, map);
+        var car = AddDriver(ECarType.Normal, new(0, 0, -12), 20);
+        TickUntil(() =>
+        {
+            if (car.ai.curAiBehavior is EAIBehavior.ReachBarrier or EAIBehavior.FollowGuidePoint) return car.ai.curAiBehavior == EAIBehavior.FollowGuidePoint;
+            car.AIBaseBehavior!.SetNextBehavior(EAIBehavior.MoveRandom);
+            (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+            return false;
+        });
+        TickUntil(() => car.forward.X > 0.99f);
+        AssertNoFault();
     }
 
     /// <summary>So many of the player's car's health, so many cars and cuts left: the phase that follows.</summary>
