@@ -7,19 +7,23 @@ namespace Balance;
 /// <summary>Plays one match to its end and adds up what happened.</summary>
 public sealed class Match(BattleEntity world, int level, Figures figures, Habit habit = Habit.Careful)
 {
-    const int MostSeconds = 240, StuckSteps = 120, RuleSteps = 15;
+    const int MostSeconds = 240, StuckSteps = 120, PushSteps = 30, RuleSteps = 15, RocksLoaded = 60;
+    /// <summary>Who does not come this far pushes; so near lies what he pushes against.</summary>
+    const float PushedWay = 0.4f, Touching = 0.7f;
 
     sealed class Seen
     {
-        public Vector3 Place, Anchor;
+        public Vector3 Place, Anchor, PushedFrom;
         public EAIBehavior Behaviour;
-        public int Still;
+        public int Still, Pushed;
         public float OnBreakingGround;
         public bool IsReported;
     }
 
     readonly Dictionary<CarEntity, Seen> seen = [];
     readonly List<CarEntity> alive = [.. world.totalCarLst];
+    readonly List<Collider> rocks = [];
+    readonly AiSight eyes = new();
     readonly Rules rules = new(world);
     bool isRuleBroken;
 
@@ -35,7 +39,12 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         }
         for (int step = 0; step < MostSeconds * 60 && alive.Count > 1 && countdown > 0; step++)
         {
-            if (!own.IsDead) Hand.Steer(habit, world, own);
+            if (step == RocksLoaded) LookForRocks();
+            if (!own.IsDead)
+            {
+                Hand.Steer(habit, world, own);
+                if (habit != Habit.Quitter) eyes.SteerClear(world, own); // a player sees rocks, too
+            }
             Runtime.Step();
             time += Clock.Delta;
             if (step % RuleSteps == 0 && !isRuleBroken && rules.FindBroken() is { } fault)
@@ -72,16 +81,18 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         if (alive.Count > 1 && countdown > 0) figures.Add("without an end", 1);
         figures.Add("matches", 1);
         figures.Add("seconds", time);
-        figures.Add(time < 60 ? "shorter than 60 s" : time > 120 ? "longer than 120 s" : "60 to 120 s", 1);
+        figures.Add(time < 45 ? "shorter than 45 s" : time > 120 ? "longer than 120 s" : "45 to 120 s", 1);
         figures.Add($"level {level} matches", 1);
+        figures.Add($"level {level} seconds", time);
         figures.Add($"level {level} attacks on the player", attacks);
         figures.Add($"level {level} player's places", playerPlace);
         if (playerPlace == 1) figures.Add($"level {level} player first", 1);
+        if (playerPlace > 1 && !own.IsDead) figures.Add($"level {level} player beaten on stars", 1);
         if (playerPlace >= 4) figures.Add($"level {level} player fourth or worse", 1);
         return time;
     }
 
-    /// <summary>A player who only drives in circles and picks up soldiers.</summary>
+    /// <summary>A player who only drives in circles, picks up soldiers and leaves ground that is about to fall.</summary>
     public static void Drive(BattleEntity world, CarEntity own)
     {
         var way = Vector3.Cross(own.position.Flat(), Vector3.UnitY) - own.position.Flat() * 0.3f + Vector3.UnitX;
@@ -93,7 +104,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
                 if (!soldier.CanPickUp || distance >= nearest || !world.IsInSide(soldier.position, 3)) continue;
                 (nearest, way) = (distance, soldier.position - own.position);
             }
-        if (!world.IsInSide(own.position, 4)) way = -own.position;
+        if (!world.IsInSide(own.position, 4) || world.IsInSlicingArea(own.position)) way = -own.position;
         own.input.touched = true;
         own.input.moveDir = new Vector2(way.X, way.Z).Normalized();
     }
@@ -116,11 +127,23 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             figures.Add("stuck", 1);
             figures.Add("stuck in " + now, 1);
         }
+        if (!car.input.touched || !car.IsIn(ECarState.Move) || (car.position - was.PushedFrom).Flat().Length() > PushedWay) (was.Pushed, was.PushedFrom) = (0, car.position);
+        else if (++was.Pushed == PushSteps + 1 && IsAtRock(car)) figures.Add("pushed a rock", 1);
         return attack;
     }
 
+    void LookForRocks()
+    {
+        rocks.AddRange(World.Roots.SelectMany(o => o.GetComponentsInChildren<Collider>(false)).Where(c => c.Layer == DefineLayer.Item && AIBaseBehavior.MassOf(c) > AIBaseBehavior.HeavyMass));
+        rocks.ForEach(eyes.Notice);
+    }
+
+    bool IsAtRock(CarEntity car) =>
+        rocks.Exists(rock => rock.Exists() && (rock.Nearest(car.position) - car.position).Flat().Length() < car.CarConfig!.colliderSize.Z * car.CarConfig.scale / 2 + Touching);
+
     void Bury(CarEntity car)
     {
+        if (car.runtime.isUser && !world.IsInSide(seen[car].Place)) figures.Add($"level {level} player fell", 1);
         var killer = world.GetCarEntity(car.runtime.killer);
         figures.Add("deaths", 1);
         if (!world.IsInSide(seen[car].Place) && seen[car].OnBreakingGround > 3) figures.Add("avoidable falls", 1);

@@ -6,11 +6,12 @@ static class Report
     {
         double matches = f["matches"], deaths = f["deaths"];
         Console.WriteLine($"{matches:0} matches in {seconds:0} s; one processor plays {f["seconds"] / f["computed seconds"]:0.0} times as fast as a player");
-        Console.WriteLine($"length {f["seconds"] / matches:0} s; shorter than 60 s: {f["shorter than 60 s"] / matches:P0}, longer than 120 s: {f["longer than 120 s"] / matches:P0}");
+        Console.WriteLine($"length {f["seconds"] / matches:0} s; shorter than 45 s: {f["shorter than 45 s"] / matches:P0}, longer than 120 s: {f["longer than 120 s"] / matches:P0}");
         if (f["broken rules"] is > 0 and var broken) Console.WriteLine($"MATCHES THAT BROKE A RULE: {broken:0} (above)");
         if (f["without an end"] is > 0 and var endless) Console.WriteLine($"without an end after 4 minutes: {endless:0} matches");
         Console.WriteLine($"two cars were left after {f["seconds until two were left"] / matches:0} s; ended by the clock: {f["ended by the clock"] / matches:P0}");
-        Console.WriteLine($"stuck against something for 2 s: {f["stuck"] / matches:0.0} a match");
+        Console.WriteLine($"stuck against something for 2 s: {f["stuck"]:0} times in all");
+        Console.WriteLine($"pushed against a rock for half a second: {f["pushed a rock"]:0} times in all");
         Console.WriteLine($"cars that had been on breaking ground for 3 s when it fell: {f["avoidable falls"] / deaths:P0} of all deaths");
         Group("fell in", "fell in ", 0);
         Group("deaths, of all", "death by ", deaths);
@@ -24,7 +25,7 @@ static class Report
         Group("scenes", "scene ", 0);
         for (int level = 0; level < 30; level++)
             if (f[$"level {level} matches"] is > 0 and var played)
-                Console.WriteLine($"level {level}: {played:0} matches, player first {f[$"level {level} player first"] / played:P0}, fourth or worse {f[$"level {level} player fourth or worse"] / played:P0}, mean place {f[$"level {level} player's places"] / played:0.0}, attacked {f[$"level {level} attacks on the player"] / played:0.0} times a match");
+                Console.WriteLine($"level {level}: {played:0} matches of {f[$"level {level} seconds"] / played:0} s, player first {f[$"level {level} player first"] / played:P0}, beaten on stars {f[$"level {level} player beaten on stars"] / played:P0}, fell {f[$"level {level} player fell"] / played:P0}, fourth or worse {f[$"level {level} player fourth or worse"] / played:P0}, mean place {f[$"level {level} player's places"] / played:0.0}, attacked {f[$"level {level} attacks on the player"] / played:0.0} times a match");
 
         void Group(string title, string prefix, double whole)
         {
