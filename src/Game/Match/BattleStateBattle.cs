@@ -253,7 +253,6 @@ public sealed class BattleStateBattle : BattleStateBase
         UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
         (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
         world.WinFreeze();
-        Global.BattleGuideManager.HideTips(EBattleGuideType.None);
         Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.Win);
         if (BattleEntity.Self is { IsDead: false } own) own.OnCarWin(world);
         Global.BattleManager.UpdateSoldiers();
