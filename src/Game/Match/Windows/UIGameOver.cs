@@ -87,9 +87,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             Util.FindChild(Object, "btn_cup")?.Destroy();
             if (Util.FindChild<UiRect>(this, "btn_close") is { } close)
             {
-                // Without any offer it is the one thing to press.
-                bool isAlone = battles <= GlobalConfig.NewerProtectTime;
-                (close.AnchoredPosition, close.Size) = (new(0, isAlone ? 310 : close.AnchoredPosition.Y), isAlone ? new(600, 190) : close.Size);
+                close.AnchoredPosition = close.AnchoredPosition with { X = 0 };
+                if (battles <= GlobalConfig.NewerProtectTime) close.Size = new(600, 190); // without any offer it is the one thing to press
             }
         }
         PlayEntry(battles, color);
