@@ -1,4 +1,3 @@
-using Framework;
 using Game;
 
 namespace Balance;

@@ -2,7 +2,6 @@ using Engine;
 using Engine.Platform;
 using Engine.Ui;
 using Framework;
-using SDK;
 using SkiaSharp;
 
 namespace Game.Tests.UI;

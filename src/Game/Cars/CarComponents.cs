@@ -14,6 +14,7 @@ public sealed class BaseCarComponent : BaseComponent
     public AudioConfigItem? driveAudio, stopAudio;
     public CarComboConfigItem? comboConfig;
 
+    // stopAudio stays, on purpose.
     public override void Reset() => (comboConfig, carModels, carConfig, equiConfig, driveAudio) = (null, [], null, null, null);
 }
 

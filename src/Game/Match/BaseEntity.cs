@@ -30,6 +30,7 @@ public abstract class BaseEntity : Entity
     public ulong entityId => entity.entityId;
     public void SetEntityId(ulong id) => entity.entityId = id;
 
+    // move stays, on purpose.
     protected override void ResetComponents()
     {
         base.ResetComponents();

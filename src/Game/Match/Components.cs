@@ -51,6 +51,7 @@ public class AnimComponent : BaseComponent
     public int curAnimIndex, attackLevel;
     public string[]? animArr;
 
+    // stateName stays, on purpose.
     public override void Reset()
     {
         (maskLayerWeight, animSpeed, startTime, animSpeedRate) = (0, 1, 0, 1);

@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Ui;
 using Framework;
 
 namespace Game.Tests.UI;

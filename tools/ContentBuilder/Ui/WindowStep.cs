@@ -3,7 +3,6 @@ using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
 using ContentBuilder.Pictures;
-using Engine;
 using Engine.Ui;
 
 namespace ContentBuilder.Ui;
