@@ -275,6 +275,7 @@ public sealed class UIGameCarLock : UIGameCarBase
             Data.AddCar(carConfig.id, false);
             UIGameCarFix.TellUnlocked(carConfig.id);
             Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+            ShowNew(carConfig.id, static () => { });
         }
         Util.SetActive(unlockBtn, false);
     }
