@@ -90,7 +90,9 @@ static unsafe class SceneRenderer
         newLook = 0;
         const float far = 10_000;
         speck = new Mesh { Vertices = [new(-far, -far, 0), new(0, far, 0), new(far, -far, 0)], Triangles = [0, 1, 2] };
+        // The driver tells sides that are a power of two from others: pictures of the interface are 2048 wide and of any height.
         dot = new Texture(8, 8, new byte[8 * 8 * 4]);
+        shape = new Texture(8, 6, new byte[8 * 6 * 4]);
         band = new Texture(8, 8, new byte[8 * 8 * 4]) { Repeats = true };
         (shadow, sky) = (new Program(Shaders.ShadowVertex, Shaders.ShadowFragment), new Program(Shaders.SkyVertex, Shaders.SkyFragment));
         (wideShadows, smallShadows) = (new ShadowMap(1024).Attach(), new ShadowMap(512).Attach());
@@ -138,12 +140,26 @@ static unsafe class SceneRenderer
     /// </summary>
     static void DrawNewLook(int smoothness)
     {
-        if (newLook >= newLooks.Length) return;
-        var (mode, way) = newLooks[newLook++];
+        const int straight = 3;
+        if (newLook >= newLooks.Length + straight) return;
         uint frame = SmoothFrame(Platform.Screen.Width * smoothness, Platform.Screen.Height * smoothness);
+        int number = newLook++;
+        // The last three go straight into the window: the picture that follows covers them.
+        switch (number - newLooks.Length)
+        {
+            case 0: ShowFrame(smoothness: 1); return;
+            case 1: Ui.UiBatch.DrawMaskedDots(Gpu.Send(shape)); return;
+            case 2: Ui.UiBatch.DrawSweptDot(Gpu.Send(shape)); return;
+        }
+        var (mode, way) = newLooks[number];
         Rlgl.DrawRenderBatchActive();
-        Rlgl.EnableFramebuffer(frame);
+        Rlgl.EnableFramebuffer(way == Way.Shadow ? wideShadows.Frame : frame);
         Rlgl.Viewport(0, 0, 1, 1);
+        // A part is cleared in another way than the whole: a shaking camera does so.
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(0, 0, 1, 1);
+        Rlgl.ClearScreenBuffers();
+        Rlgl.DisableScissorTest();
         Rlgl.EnableDepthTest();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         (seenBy, seenShadows, scene) = (interfaceCamera, (mode & Shaders.Shadowed) != 0 ? wideShadows : null, null);
@@ -153,13 +169,10 @@ static unsafe class SceneRenderer
         Rlgl.ActiveTextureSlot(0);
         if ((mode & Shaders.Textured) != 0) Rlgl.EnableTexture(Gpu.Send((mode & Shaders.Unlit) != 0 ? band : dot));
         else Rlgl.DisableTexture();
-        Use(mode);
-        if (way != Way.Solid) Rlgl.DisableDepthMask();
-        if (way == Way.DepthOnly)
-        {
-            Rlgl.EnableDepthMask();
-            Rlgl.ColorMask(false, false, false, false);
-        }
+        if (way == Way.Shadow) (scene = shadow!).Use();
+        else Use(mode);
+        if (way == Way.SeeThrough) Rlgl.DisableDepthMask();
+        if (way == Way.DepthOnly) Rlgl.ColorMask(false, false, false, false);
         (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
         scene!.Set("nodes", rows.AsSpan(0, 3));
         Gpu.Send(speck);
@@ -181,7 +194,7 @@ static unsafe class SceneRenderer
         Rlgl.Viewport(0, 0, Platform.Screen.Width, Platform.Screen.Height);
     }
 
-    enum Way { Solid, SeeThrough, DepthOnly }
+    enum Way { Solid, SeeThrough, DepthOnly, Shadow }
 
     /// <summary>What a match and the windows around it show, the most usual first. The driver keeps a translation for each way to mix a look with what is there.</summary>
     static readonly (int Mode, Way Way)[] newLooks =
@@ -189,12 +202,12 @@ static unsafe class SceneRenderer
         (Shaders.Shadowed | Shaders.Glossy, Way.Solid), (Shaders.Shadowed, Way.Solid), (Shaders.Unlit, Way.SeeThrough), (Shaders.Unlit | Shaders.Textured, Way.SeeThrough),
         (Shaders.Shadowed | Shaders.Glossy, Way.SeeThrough), (Shaders.Shadowed | Shaders.Glossy, Way.DepthOnly), (Shaders.Bubble | Shaders.Textured, Way.SeeThrough), (Shaders.Bubble, Way.SeeThrough), (Shaders.Unlit, Way.Solid),
         (Shaders.Glossy, Way.Solid), (Shaders.Shadowed, Way.SeeThrough), (Shaders.Shadowed, Way.DepthOnly), (Shaders.Unlit, Way.DepthOnly),
-        (Shaders.Shadowed | Shaders.Glossy | Shaders.Grey, Way.Solid), (Shaders.Shadowed | Shaders.Grey, Way.Solid), (Shaders.Silhouette, Way.Solid), (0, Way.Solid),
+        (Shaders.Shadowed | Shaders.Glossy | Shaders.Grey, Way.Solid), (Shaders.Shadowed | Shaders.Grey, Way.Solid), (Shaders.Silhouette, Way.Solid), (0, Way.Solid), (0, Way.Shadow),
     ];
     static int newLook;
     static Mesh speck = null!;
     /// <summary>Pictures as they are drawn on toys, and again and again along lines: that too makes a translation of its own.</summary>
-    static Texture dot = null!, band = null!;
+    static Texture dot = null!, band = null!, shape = null!;
 
     /// <summary>Pictures for windows: only those that changed, a few a frame, new ones at once.</summary>
     static void DrawTargets()

@@ -159,6 +159,29 @@ static unsafe class UiBatch
 
     public static void EndSweep() => Raylib.BeginShaderMode(main);
 
+    // ---- for the first pictures: see SceneRenderer
+
+    public static void DrawMaskedDots(uint picture)
+    {
+        Begin();
+        BeginShape(Vector2.Zero, Vector2.UnitX, Vector2.UnitY, picture, new(0, 0, 1, 1), default, default, inverted: false);
+        Dot(picture);
+        Dot(White);
+        EndShape();
+        End();
+    }
+
+    public static void DrawSweptDot(uint picture)
+    {
+        Begin();
+        BeginSweep(new Material("sweep"));
+        Dot(picture);
+        EndSweep();
+        End();
+    }
+
+    static void Dot(uint picture) => Quad(picture, Vector2.Zero, Vector2.UnitY, Vector2.One, Vector2.UnitX, new(0, 0, 1, 1), Color.White, Color.White);
+
     // ---- quads
 
     /// <summary>A quad by its corners in the window.</summary>
