@@ -13,7 +13,7 @@ public enum EBattleGuideType { None, TouchScreen, TakePeople, Attack, Escape, Ev
 public sealed class BattleGuideManager : IManager
 {
     const float OnLand = -200, Forever = -1, AtOnce = -1;
-    const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99;
+    const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99, AdvicePause = 10;
     const float PickUpRange = 99, EnemyRange = 100, SafeRange = 324; // squared
     /// <summary>Who has picked up so many knows how; advice that is not taken so often is not wanted.</summary>
     const int KnowsPickingUp = 2, AdviceRepeats = 3;
@@ -214,6 +214,7 @@ public sealed class BattleGuideManager : IManager
         {
             given[advice] = times + 1;
             ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+            tipsDelay = AdvicePause;
         }
     }
 
