@@ -167,8 +167,7 @@ partial class UIGameBoxCave
             if (Cave is not { runtimeState: EBoxCaveState.Dig } cave) return;
             cave.PlaySpeedUpDig();
             speed_count = 1;
-            Util.SetActive(blink_text, true);
-            Util.SetActive(btn_close, false);
+            Util.SetActive(blink_text, true); // and the way out stays: they dig for a minute
             Util.SetActive(speedUpDig, false);
         });
     }
