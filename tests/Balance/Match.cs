@@ -8,8 +8,8 @@ namespace Balance;
 public sealed class Match(BattleEntity world, int level, Figures figures, Habit habit = Habit.Careful)
 {
     const int MostSeconds = 240, StuckSteps = 120, PushSteps = 30, RuleSteps = 15, RocksLoaded = 60;
-    /// <summary>Who does not come this far pushes; so near lies what he pushes against.</summary>
-    const float PushedWay = 0.4f, Touching = 0.7f;
+    /// <summary>Who does not come this far pushes; so far from his bumper is a rock at most, and the middle of another car.</summary>
+    const float PushedWay = 0.4f, Touching = 1, CarsTouch = 2.7f;
 
     sealed class Seen
     {
@@ -138,8 +138,14 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         rocks.ForEach(eyes.Notice);
     }
 
-    bool IsAtRock(CarEntity car) =>
-        rocks.Exists(rock => rock.Exists() && (rock.Nearest(car.position) - car.position).Flat().Length() < car.CarConfig!.colliderSize.Z * car.CarConfig.scale / 2 + Touching);
+    /// <summary>And not at another car beside it.</summary>
+    bool IsAtRock(CarEntity car)
+    {
+        var bumper = car.position + car.forward * (car.CarConfig!.colliderSize.Z * car.CarConfig.scale / 2);
+        return rocks.Exists(rock => rock.Exists() && Gap(rock.Nearest(bumper)) < Touching) && !alive.Exists(other => other != car && Gap(other.position) < CarsTouch);
+
+        float Gap(Vector3 place) => (place - bumper).Flat().Length();
+    }
 
     void Bury(CarEntity car)
     {

@@ -34,7 +34,7 @@ public sealed class AIBaseBehavior : Component
 {
     const float RoadBarrierPause = 1;
     /// <summary>Who comes no farther than this in that time pushes against something.</summary>
-    const float StuckDistance = 0.4f, StuckTime = 0.5f;
+    const float StuckDistance = 0.4f, StuckTime = 0.4f;
     const int StuckTurn = 60;
 
     readonly AiSight sight = new();

@@ -9,13 +9,23 @@ namespace Game;
 /// </summary>
 public sealed class AiSight
 {
-    /// <summary>So far he looks, in steps; half a car and some room; how near the edge he drives; seconds before a cut.</summary>
-    const float Far = 6, Step = 1.5f, Room = 1.7f, EdgeRoom = 1, CutWarning = 3;
+    /// <summary>So far he looks, in steps; how near the edge he drives; seconds before a cut.</summary>
+    const float Far = 6, Step = 1.5f, EdgeRoom = 1, CutWarning = 3;
+    /// <summary>From the middle of the car: what he leaves beside it, and what it takes at least.</summary>
+    const float Room = 1.7f, LeastRoom = 0.9f;
+    /// <summary>Seconds for which he keeps to the side on which he has begun to pass.</summary>
+    const float Loyalty = 1;
     const int Turn = 15;
 
     readonly List<Collider> obstacles = [];
+    float side, sideUntil;
 
-    public void Forget() => obstacles.Clear();
+    public void Forget()
+    {
+        obstacles.Clear();
+        sideUntil = 0;
+    }
+
     public void Notice(Collider obstacle) { if (!obstacles.Contains(obstacle)) obstacles.Add(obstacle); }
 
     /// <summary>Whatever the driver has in mind, he steers past what he sees in the way.</summary>
@@ -31,40 +41,37 @@ public sealed class AiSight
     public Vector3 FindWay(BattleEntity world, CarEntity car, Vector3 wanted, int least = 0, Vector3? towards = null)
     {
         var at = car.position.Flat();
-        if (least == 0 && IsFree(world, at, wanted)) return wanted;
-        float side = MathExtra.SignedAngle(wanted, towards ?? car.forward.Flat(), Vector3.UnitY) < 0 ? -1 : 1;
-        for (int turn = Math.Max(least, Turn); turn < 180; turn += Turn)
-            for (int i = 0; i < 2; i++, side = -side)
-            {
-                var way = Vector3.Transform(wanted, MathExtra.AngleAxis(turn * side, Vector3.UnitY));
-                if (IsFree(world, at, way)) return way;
-            }
-        return -wanted;
+        float room = Room, now = world.runtime.time;
+        obstacles.RemoveAll(static o => !o.Exists());
+        foreach (var obstacle in obstacles) room = MathF.Min(room, Distance(obstacle, at));
+        room = MathF.Max(room - 0.1f, LeastRoom); // who is close to one thing may drive along it, and pass the next as closely
+        if (least == 0 && IsFree(world, at, wanted, room, Step / 2)) return wanted;
+        if (towards != null || now > sideUntil) side = MathExtra.SignedAngle(wanted, towards ?? car.forward.Flat(), Vector3.UnitY) < 0 ? -1 : 1;
+        // Too near the edge he comes in; where that is blocked, he drives along it.
+        for (float comeIn = Step / 2; comeIn >= 0; comeIn -= Step / 2)
+            for (int turn = Math.Max(least, Turn); turn < 180; turn += Turn)
+                for (int i = 0; i < 2; i++)
+                {
+                    float turned = i == 0 ? side : -side;
+                    var way = Vector3.Transform(wanted, MathExtra.AngleAxis(turn * turned, Vector3.UnitY));
+                    if (!IsFree(world, at, way, room, comeIn)) continue;
+                    (side, sideUntil) = (turned, now + Loyalty);
+                    return way;
+                }
+        return least > 0 ? -wanted : wanted; // hemmed in: only who hangs turns back
     }
 
-    public bool IsFree(BattleEntity world, Vector3 at, Vector3 way)
+    bool IsFree(BattleEntity world, Vector3 at, Vector3 way, float room, float comeIn)
     {
         var map = world.map;
         var ground = map.nextScaleTime - world.runtime.time < CutWarning ? map.mapSlicingRect : map.mapRect;
         float beyond = Beyond(ground, at);
-        // Who is already too far out only has to come in.
-        if (beyond > 0 ? Beyond(ground, at + way * Step) > beyond - Step / 2 : Beyond(ground, at + way * Far) > 0) return false;
-        for (int i = obstacles.Count - 1; i >= 0; i--)
+        if (beyond > 0 ? Beyond(ground, at + way * Step) > beyond - comeIn : Beyond(ground, at + way * Far) > 0) return false;
+        foreach (var obstacle in obstacles)
         {
-            var obstacle = obstacles[i];
-            if (!obstacle.Exists())
-            {
-                obstacles.RemoveAt(i);
-                continue;
-            }
-            float last = Distance(obstacle, at);
-            if (last > Far + Room) continue;
+            if (Distance(obstacle, at) > Far + Room) continue;
             for (float ahead = Step; ahead <= Far; ahead += Step)
-            {
-                float distance = Distance(obstacle, at + way * ahead);
-                if (distance < Room && distance <= last) return false;
-                last = distance;
-            }
+                if (Distance(obstacle, at + way * ahead) < room) return false;
         }
         return true;
     }
