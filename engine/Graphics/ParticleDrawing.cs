@@ -28,7 +28,7 @@ static class ParticleDrawing
             if (size <= 0) continue;
             var turn = flat
                 ? facing * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, p.Turn)
-                : Quaternion.CreateFromYawPitchRoll(p.Turn, round ? 0 : p.Turn * 0.7f, 0);
+                : MathExtra.Turn(p.Turn, round ? 0 : p.Turn * 0.7f, 0);
             var scale = new Vector3(size);
             if (look.Stretch > 0 && p.Velocity.LengthSquared() > 0.01f)
             {

@@ -31,8 +31,19 @@ public static class MathExtra
     }
 
     /// <summary>Degrees turned about z, then x, then y.</summary>
-    public static Quaternion Euler(float x, float y, float z) =>
-        Quaternion.CreateFromYawPitchRoll(y * Deg2Rad, x * Deg2Rad, z * Deg2Rad);
+    public static Quaternion Euler(float x, float y, float z) => Turn(y * Deg2Rad, x * Deg2Rad, z * Deg2Rad);
+
+    /// <summary>
+    /// The same, in radians. Quaternion.CreateFromYawPitchRoll would do, but its code is compiled anew for the wide registers of the machine
+    /// once it has run often: some milliseconds in the middle of a match.
+    /// </summary>
+    public static Quaternion Turn(float yaw, float pitch, float roll)
+    {
+        var (sy, cy) = SinCos(yaw / 2);
+        var (sp, cp) = SinCos(pitch / 2);
+        var (sr, cr) = SinCos(roll / 2);
+        return new(cy * sp * cr + sy * cp * sr, sy * cp * cr - cy * sp * sr, cy * cp * sr - sy * sp * cr, cy * cp * cr + sy * sp * sr);
+    }
 
     public static Quaternion Euler(Vector3 degrees) => Euler(degrees.X, degrees.Y, degrees.Z);
 
