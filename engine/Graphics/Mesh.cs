@@ -111,8 +111,13 @@ public sealed class Mesh : IDisposable
 
         int Take(int i)
         {
-            if (places[i] == 0) places[i] = Add(i, i, 0) + 1;
-            return places[i] - 1;
+            if (places[i] != 0) return places[i] - 1;
+            vertices.Add(source.Vertices[i]);
+            normals.Add(source.Normals.Length > i ? source.Normals[i] : Vector3.UnitY);
+            uvs.Add(source.Uvs.Length > i ? source.Uvs[i] : default);
+            colors.Add(source.Colors.Length > i ? source.Colors[i] : Color.White);
+            places[i] = vertices.Count;
+            return vertices.Count - 1;
         }
 
         public void AddWhole(int a, int b, int c)
@@ -228,6 +233,7 @@ public sealed class Mesh : IDisposable
             Span<Vector3> corners = [a, b, c, default, default], kept = stackalloc Vector3[5];
             int n = Above(corners[..3], kept, layer.Low, 1);
             n = Above(kept[..n], corners, layer.High, -1);
+            if (n < 3) return;
             int first = vertices.Count;
             for (int i = 0; i < n; i++)
             {
