@@ -42,4 +42,17 @@ public sealed class BuilderTests : IDisposable
             return made;
         }
     }
+
+    [Fact]
+    public void WhatDidNotChangeIsStillChecked()
+    {
+        bool isSound = true;
+        var asset = new Asset("bytes", "data/one.bytes", () => { made++; return [("bytes", [1])]; }, Recipe: 1, Check: () => { if (!isSound) throw new ContentException("its class has changed"); });
+        Assert.Equal(0, Faults());
+        isSound = false;
+        Assert.Equal(1, Faults());
+        Assert.Equal(1, made);
+
+        int Faults() => new Builder(folders, [new OneAsset(asset)]).Run();
+    }
 }
