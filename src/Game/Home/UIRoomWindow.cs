@@ -42,15 +42,8 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     /// <summary>The counters of the top bar run to what the player has now.</summary>
     protected static void OnRewardLanded(AnimationInfo info)
     {
-        if (info.reward.rewardType == ERankRewardType.Gold) CountTo(Top?._txtGold, Data.gold);
-        else if (info.reward.rewardType == ERankRewardType.Diamond) CountTo(Top?._txtDiamond, Data.diamond);
-    }
-
-    static void CountTo(Text? label, int target)
-    {
-        if (!label.Exists()) return;
-        int.TryParse(label.Content, out int from);
-        CountUp(label, target - from, 0.7f);
+        if (info.reward.rewardType == ERankRewardType.Gold) CountTo(Top?._txtGold, Data.gold, 0.7f);
+        else if (info.reward.rewardType == ERankRewardType.Diamond) CountTo(Top?._txtDiamond, Data.diamond, 0.7f);
     }
 
     // ---- reports and breaks

@@ -311,12 +311,12 @@ public abstract class UIGameLoadModelWindow : UIWindow
         clone.Destroy();
     }
 
-    /// <summary>Counts a label up from the number that it shows.</summary>
-    protected static void CountUp(Text? label, int by, float seconds)
+    /// <summary>Counts a label from the number that it shows to what the player has now: right also when two rewards land at once.</summary>
+    protected static void CountTo(Text? label, int target, float seconds)
     {
         if (!label.Exists()) return;
         int.TryParse(label.Content, out int from);
         Tween.StopAll(label);
-        label.CountTo(from, from + by, seconds);
+        label.CountTo(from, target, seconds);
     }
 }

@@ -146,8 +146,11 @@ public class HomeWindowTests : WindowTest
         Player.AddCup(3, false);
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100), new(ERankRewardType.Car, 1, 1), new(ERankRewardType.Cup, 0, 3) });
         Assert.Equal((gold.ToString(), "0"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
+        // More lands while the counter still runs.
+        Player.AddGold(50, false);
+        main.AddRewardWithAnimation([new(ERankRewardType.Gold, 0, 50)], main.OnRewardArrived);
         Pass(6);
-        Assert.Equal(((gold + 100).ToString(), "3"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
+        Assert.Equal(((gold + 150).ToString(), "3"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
     }
 
     [Fact]

@@ -64,16 +64,16 @@ partial class UIMain
         if (!this.Exists()) return;
         switch (info.reward.rewardType)
         {
-            case ERankRewardType.Gold: Arrive(goldText, info.reward.rewardCount, 0.2f); break;
-            case ERankRewardType.Diamond: Arrive(diamondText, info.reward.rewardCount, 0.2f); break;
+            case ERankRewardType.Gold: Arrive(goldText, Data.gold, 0.2f); break;
+            case ERankRewardType.Diamond: Arrive(diamondText, Data.diamond, 0.2f); break;
             case ERankRewardType.RankIcon: RefreshCup(-1, false); break;
             case ERankRewardType.Cup: RefreshCup(Data.cup - info.reward.rewardCount, true); break;
         }
     }
 
-    static void Arrive(Text? counter, int count, float seconds)
+    static void Arrive(Text? counter, int total, float seconds)
     {
-        CountUp(counter, count, seconds);
+        CountTo(counter, total, seconds);
         counter?.GetComponent<ClipPlayer>()?.Play("bounce");
     }
 
@@ -109,7 +109,7 @@ partial class UIMain
         EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
-        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, gold, 0.7f), () => { if (this.Exists()) CheckGuideUI(); });
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), () => { if (this.Exists()) CheckGuideUI(); });
     }
 
     void WatchAD_Offline()

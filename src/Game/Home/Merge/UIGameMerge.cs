@@ -256,11 +256,10 @@ public sealed partial class UIGameMerge : UIRoomWindow
     void CountCounters(GameReward reward)
     {
         const float time = 0.7f;
-        static long Shown(Text? label) => long.TryParse(label?.Content, out long number) ? number : 0;
-        if (reward.rewardType == ERankRewardType.Gold) goldText?.CountTo(Shown(goldText), Data.gold, time);
-        if (reward.rewardType == ERankRewardType.Diamond) diamondText?.CountTo(Shown(diamondText), Data.diamond, time);
+        if (reward.rewardType == ERankRewardType.Gold) CountTo(goldText, Data.gold, time);
+        if (reward.rewardType == ERankRewardType.Diamond) CountTo(diamondText, Data.diamond, time);
         if (reward.rewardType != ERankRewardType.Cup) return;
-        cups?.CountTo(Shown(cups), Data.cup, time);
+        CountTo(cups, Data.cup, time);
         Top?.ShowAddCup(reward.rewardCount);
     }
 }
