@@ -12,7 +12,7 @@ public sealed class BattleStateBattle : BattleStateBase
     const int Won = 1, OutOfTime = 0, Lost = -1;
     const float RefreshInterval = 0.5f;
     /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend may hold out for ever.</summary>
-    const float Undecided = 150;
+    const float Undecided = 100;
     const int HighestLevel = 30;
     const float DropHeight = 10;
     /// <summary>From here the camera swoops down to the player's car.</summary>
