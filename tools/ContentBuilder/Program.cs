@@ -7,7 +7,8 @@ using ContentBuilder.Sounds;
 using ContentBuilder.Tables;
 using ContentBuilder.Ui;
 
-// "--picture ui_main main.png [Show]", last, saves how a window looks after it was built and, if named, one of its clips.
+// "--picture ui_main main.png [Show]", last, saves how a window looks after it was built and, if named, one of its clips;
+// "--picture cars/normal_1 car.png [90]" how a model looks, turned by so many degrees.
 int picture = Array.IndexOf(args, "--picture");
 string[] wanted = picture < 0 ? [] : args[(picture + 1)..];
 if (picture >= 0) args = args[..picture];
@@ -25,5 +26,9 @@ IContentStep[] steps =
 ];
 var folders = new ContentFolders(Path.GetFullPath(root));
 int faults = new Builder(folders, steps, complete, all).Run();
-if (wanted is [var window, var file, ..]) WindowPicture.Save(folders, window, file, wanted.ElementAtOrDefault(2));
+if (wanted is [var name, var file, ..])
+{
+    float turn = float.TryParse(wanted.ElementAtOrDefault(2), out float degrees) ? degrees : 30;
+    if (!PictureStep.SaveModel(folders, name, file, turn)) WindowPicture.Save(folders, name, file, wanted.ElementAtOrDefault(2));
+}
 return faults == 0 ? 0 : 1;

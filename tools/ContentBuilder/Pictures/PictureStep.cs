@@ -110,6 +110,23 @@ public sealed class PictureStep : IContentStep
         canvas.DrawBitmap(drawn, area.Left, area.Top, SKSamplingOptions.Default);
     }
 
+    /// <summary>For whoever designs a model: how it looks from its own height, turned by so many degrees. False when there is none of that name.</summary>
+    public static bool SaveModel(ContentFolders folders, string name, string file, float turn)
+    {
+        const int size = 720;
+        if (!File.Exists(OwnModel(folders, name)) && !ModelCatalog.All.ContainsKey(name)) return false;
+        using var bitmap = new SKBitmap(size, size);
+        using (var canvas = new SKCanvas(bitmap))
+        using (var drawn = ToyPicture.Draw(Load(folders, name, withClips: false), size, size, new(12, turn), System.Numerics.Vector3.One, null))
+        {
+            canvas.Clear(SKColor.Parse("#6FBF5A"));
+            canvas.DrawBitmap(drawn, 0, 0, SKSamplingOptions.Default);
+        }
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(file, png.ToArray());
+        return true;
+    }
+
     // Many pictures show the same model.
     static readonly ConcurrentDictionary<(string, bool), Lazy<byte[]>> models = new();
 
