@@ -16,7 +16,7 @@ public sealed class FollowCamera : Component
 
     readonly Dictionary<ECameraState, CameraBaseState> cameraStates = new(10);
     CameraBaseState? curCameraState;
-    Vector3 _sceneCenterPos, lbPoint, rtPoint;
+    Vector3 _sceneCenterPos, lbPoint, rtPoint, lastCarPos;
     Camera? camera;
 
     public Vector3 LeftBottomBorder { get; set; } = new(0, 0, -3.5f);
@@ -51,12 +51,22 @@ public sealed class FollowCamera : Component
     protected override void LateUpdated()
     {
         if (curCameraState is not { } state) return;
-        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? InFrontOfOwnCar : _sceneCenterPos);
+        state.SetTarget(state.type is ECameraState.Battle or ECameraState.Win ? InFrontOfOwnCar() : _sceneCenterPos);
         state.OnUpdate();
     }
 
-    /// <summary>The camera eases after its target: aimed at the car itself it would show the way behind rather than the way ahead.</summary>
-    static Vector3? InFrontOfOwnCar => BattleEntity.Self is { } own ? own.position + own.move.MoveDir.Flat() * own.move.MoveSpeed * LookAhead : null;
+    /// <summary>
+    /// The camera eases after its target: aimed at the car itself it would show the way behind rather than the way ahead.
+    /// What counts is the way made: a car that pushes against a rock stays in the middle.
+    /// </summary>
+    Vector3? InFrontOfOwnCar()
+    {
+        if (BattleEntity.Self is not { } own) return null;
+        var way = own.move.MoveDir.Flat();
+        float speed = Clock.Delta > 0 ? Math.Clamp(Vector3.Dot(own.position - lastCarPos, way) / Clock.Delta, 0, own.move.MoveSpeed) : 0;
+        lastCarPos = own.position;
+        return own.position + way * speed * LookAhead;
+    }
 
     // ---- for the scene modes
 
