@@ -107,7 +107,7 @@ public sealed class UIHpBars : UIWindow
 
     sealed class HpBar
     {
-        const float OwnScale = 1.3f, OwnHurtHeight = 150, Low = 0.25f;
+        const float OwnScale = 1.3f, OwnLift = 45, OwnHurtHeight = 150, Low = 0.25f;
         static readonly Color ownColor = Color.Parse("#FFE46A");
 
         public readonly SceneObject Root;
@@ -136,7 +136,7 @@ public sealed class UIHpBars : UIWindow
             {
                 root.LocalScale = new(OwnScale);
                 if (txt_name != null) txt_name.Color = ownColor;
-                if (txt_hurt != null) txt_hurt.Rect.AnchoredPosition = new(0, OwnHurtHeight); // his crew stays in sight
+                if (txt_hurt != null) txt_hurt.Rect.AnchoredPosition = new(0, OwnHurtHeight);
             }
             else if (txt_hurt != null) txt_hurt.Color = ownColor;
             int color = car.playerGroup % (DefineConstant.FLIGHT_GROUP_COLOR.Length - 1) + 1;
@@ -161,6 +161,7 @@ public sealed class UIHpBars : UIWindow
             place = Global.UIManager.ConvertWorldPos2UIPos(centre, parent);
             // The nearer the player's view, the larger the car below the bar.
             place.Y += BarHeight + (GlobalConfig.ViewPointMax - Global.GameDataManager.BattleViewPoint) * HeightByView;
+            if (isOwn) place.Y += OwnLift; // his crew stays in sight
             ShowHealth(car);
             if (takenFromUser < car.runtime.takenFromUser)
             {
