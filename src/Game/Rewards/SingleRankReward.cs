@@ -166,7 +166,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             case ERankRewardType.RankIcon when tables.cupRankCofnig.GetConfigItemByRankId(config.rewardId) is { } rank:
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rankIcon, rank.rankIcon, static () => { });
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rewardImage, rank.matchMap, Done);
-                if (rewardImage != null) (rewardImage.Rect.AnchoredPosition, rewardImage.Object.LocalScale) = (rewardImage.Rect.AnchoredPosition - new Vector2(40, 0), new(0.85f));
+                if (rewardImage != null) (rewardImage.Rect.AnchoredPosition, rewardImage.Object.LocalScale) = (rewardImage.Rect.AnchoredPosition - new Vector2(16, 0), new(0.85f));
                 break;
             case ERankRewardType.Box when tables.boxConfig.GetItem(config.rewardId) is { } row:
                 if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
