@@ -13,6 +13,15 @@ static unsafe class Gpu
     const int PositionAt = 0, UvAt = 1, NormalAt = 2, ColorAt = 3, LookAt = 4;
     const int Floats = 0x1406, Bytes = 0x1401;
 
+    /// <summary>Where there is no graphics card, the processor's other cores draw what was sent so far, while this one goes on sending.</summary>
+    public static void BeginWithWhatIsThere()
+    {
+        if (OperatingSystem.IsLinux()) glFlush();
+    }
+
+    [DllImport("libGL.so.1")]
+    static extern void glFlush();
+
     public static void Send(PartMesh mesh)
     {
         if (mesh.Vao != 0 || mesh.Corners == 0) return;

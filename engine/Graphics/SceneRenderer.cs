@@ -28,15 +28,19 @@ static unsafe class SceneRenderer
 
     readonly record struct Item(Renderer Renderer, float Depth, int Queue);
 
-    /// <summary>Distances to the sun's side of things, seen from the sun.</summary>
+    /// <summary>
+    /// Distances to the sun's side of things, seen from the sun, in a picture's red and green: without a graphics card
+    /// that is read faster than a depth texture.
+    /// </summary>
     sealed class ShadowMap(int size)
     {
         public readonly int Size = size;
-        public readonly uint Frame = Rlgl.LoadFramebuffer(), Depth = Rlgl.LoadTextureDepth(size, size, false);
+        public readonly uint Frame = Rlgl.LoadFramebuffer(), Picture = Rlgl.LoadTexture(null, size, size, PixelFormat.UncompressedR8G8B8A8, 1);
 
         public ShadowMap Attach()
         {
-            Rlgl.FramebufferAttach(Frame, Depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.FramebufferAttach(Frame, Picture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+            Rlgl.FramebufferAttach(Frame, Rlgl.LoadTextureDepth(Size, Size, true), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
             return this;
         }
     }
@@ -165,11 +169,15 @@ static unsafe class SceneRenderer
         (seenBy, seenShadows, scene) = (interfaceCamera, (mode & Shaders.Shadowed) != 0 ? wideShadows : null, null);
         pictures++;
         Rlgl.ActiveTextureSlot(5);
-        Rlgl.EnableTexture(wideShadows.Depth);
+        Rlgl.EnableTexture(wideShadows.Picture);
         Rlgl.ActiveTextureSlot(0);
         if ((mode & Shaders.Textured) != 0) Rlgl.EnableTexture(Gpu.Send((mode & Shaders.Unlit) != 0 ? band : dot));
         else Rlgl.DisableTexture();
-        if (way == Way.Shadow) (scene = shadow!).Use();
+        if (way == Way.Shadow)
+        {
+            (scene = shadow!).Use();
+            Rlgl.DisableColorBlend();
+        }
         else Use(mode);
         if (way == Way.SeeThrough) Rlgl.DisableDepthMask();
         if (way == Way.DepthOnly) Rlgl.ColorMask(false, false, false, false);
@@ -189,6 +197,7 @@ static unsafe class SceneRenderer
         Rlgl.ColorMask(true, true, true, true);
         Rlgl.EnableDepthMask();
         Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Platform.Screen.Width, Platform.Screen.Height);
@@ -378,6 +387,8 @@ static unsafe class SceneRenderer
         // Only the sides turned away from the sun: round toys then throw no teeth of shadow onto themselves.
         Rlgl.EnableBackfaceCulling();
         Rlgl.SetCullFace(0);
+        Rlgl.DisableColorBlend();
+        Rlgl.ClearColor(255, 255, 255, 255);
         Rlgl.ClearScreenBuffers();
         shadow!.Use();
         shadow.Set("viewProj", sunView);
@@ -395,6 +406,7 @@ static unsafe class SceneRenderer
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.DisableFramebuffer();
+        Rlgl.EnableColorBlend();
         Rlgl.SetCullFace(1);
     }
 
@@ -431,11 +443,14 @@ static unsafe class SceneRenderer
         (seenBy, seenShadows, scene) = (camera, shadows, null);
         pictures++;
         Rlgl.ActiveTextureSlot(5);
-        Rlgl.EnableTexture((shadows ?? wideShadows).Depth);
+        Rlgl.EnableTexture((shadows ?? wideShadows).Picture);
 
         bool transparent = false;
+        int drawn = 0;
         foreach (var item in items)
         {
+            if (isWindow && (drawn == items.Count / 4 || drawn == items.Count / 2)) Gpu.BeginWithWhatIsThere();
+            drawn++;
             if (item.Queue >= Material.Transparent || item.Renderer.Material is { Tone.A: < 1 }) DrawSky();
             if (item.Queue >= Material.Transparent && !transparent)
             {

@@ -41,7 +41,7 @@ static class Shaders
             vec2 t = sunPos.xy * mapSize - 0.5, f = fract(t), b = (floor(t) + 0.5) / mapSize;
             if (t.x < 2.0 || t.y < 2.0 || t.x > mapSize - 3.0 || t.y > mapSize - 3.0) return 1.0;
             vec3 wx = vec3(1.0 - f.x, 1.0, f.x), wy = vec3(1.0 - f.y, 1.0, f.y); float s = 0.0;
-            for (int y = 0; y < 3; y++) for (int x = 0; x < 3; x++) s += wx[x] * wy[y] * step(sunPos.z - 0.0008, texture(shadowMap, b + vec2(x - 1, y - 1) / mapSize).r);
+            for (int y = 0; y < 3; y++) for (int x = 0; x < 3; x++) s += wx[x] * wy[y] * step(sunPos.z - 0.0008, dot(texture(shadowMap, b + vec2(x - 1, y - 1) / mapSize).rg, vec2(1.0, 1.0 / 255.0)));
             return mix(1.0, s * 0.25, shadowStrength);
         }
         void main() {
@@ -111,5 +111,5 @@ static class Shaders
         }
         """;
 
-    public const string ShadowFragment = "#version 330\nvoid main() {}";
+    public const string ShadowFragment = "#version 330\nout vec4 result; void main() { float z = gl_FragCoord.z * 255.0; result = vec4(floor(z) / 255.0, fract(z), 0.0, 1.0); }";
 }
