@@ -29,7 +29,8 @@ sealed class MatchScene
 
     public readonly Camera Camera;
 
-    public MatchScene()
+    /// <param name="isBare">Without windows, smoke and fire: what the scene alone costs.</param>
+    public MatchScene(bool isBare = false)
     {
         new SceneObject("sun") { Forward = new(.55f, -1.15f, .45f) }.AddComponent<Light>();
         Camera = new SceneObject("camera") { Position = new(0, 20, -20), Euler = new(46.1f, 0, 0) }.AddComponent<Camera>();
@@ -39,7 +40,7 @@ sealed class MatchScene
         ground.Mesh = Lawn();
         ground.Material = new Material();
 
-        for (int i = 0; i < 12; i++) AddCar(i);
+        for (int i = 0; i < 12; i++) AddCar(i, isBare);
         for (int i = 0; i < 100; i++)
         {
             var prop = Load("models/props/" + props[i % props.Length]);
@@ -54,6 +55,7 @@ sealed class MatchScene
             AddBox(bullet, new(.4f, .4f, .4f), trigger: true);
             bullets.Add(bullet);
         }
+        if (isBare) return;
         Bundle.Open(Path.Combine(Folders.Shipped, "data", "atlas-ui.png.bundle"));
         for (int i = 0; i < 2; i++)
         {
@@ -78,7 +80,7 @@ sealed class MatchScene
 
     Vector3 Somewhere() => new((random.NextSingle() - .5f) * 2 * Half, 0, (random.NextSingle() - .5f) * 2 * Half);
 
-    void AddCar(int number)
+    void AddCar(int number, bool isBare)
     {
         var team = new Material();
         team.SetColor("_MaskColor", Color.Parse(teams[number % teams.Length]));
@@ -92,8 +94,8 @@ sealed class MatchScene
         var body = car.AddComponent<Body>();
         (body.Mass, body.UsesGravity, body.FreezeY, body.FreezesRotation) = (1500, false, true, true);
         moving.Add(body);
-        Load("effects/car_smoke").SetParent(car, keepWorldPlace: false);
-        if (number % 2 == 0) Load("effects/car_fire").SetParent(car, keepWorldPlace: false);
+        if (!isBare) Load("effects/car_smoke").SetParent(car, keepWorldPlace: false);
+        if (!isBare && number % 2 == 0) Load("effects/car_fire").SetParent(car, keepWorldPlace: false);
         for (int i = 0; i < 5; i++)
         {
             var soldier = Load("models/soldiers/" + soldiers[(number * 5 + i) % soldiers.Length]);

@@ -11,11 +11,22 @@ static class Pictures
 {
     public static void Run()
     {
+        var (time, bytes) = Measure(isBare: false);
+        Figure.Print("engine-pictures", 1000 / time, "pictures/s");
+        Figure.Print("engine-pictures-bytes", bytes, "bytes");
+    }
+
+    /// <summary>Without windows and smoke, but always with truly smooth edges.</summary>
+    public static void RunSmoothed() => Figure.Print("engine-picture-smoothed", Measure(isBare: true).Time, "ms");
+
+    static (double Time, double Bytes) Measure(bool isBare)
+    {
         GameWindow.Open("pictures");
         (Screen.Width, Screen.Height) = (540, 960);
-        var scene = new MatchScene();
+        var scene = new MatchScene(isBare);
         for (int i = 0; i < 60; i++) scene.Step();
-        for (int i = 0; i < 10; i++) GameWindow.DrawOnce();
+        // The first pictures prepare the driver.
+        for (int i = 0; i < 30; i++) GameWindow.DrawOnce();
         if (Environment.GetEnvironmentVariable("PICTURE") is { } file) GameWindow.DrawTo(file);
 
         var times = new List<double>();
@@ -23,6 +34,7 @@ static class Pictures
         var all = Stopwatch.StartNew();
         while (all.Elapsed.TotalSeconds < 5)
         {
+            if (isBare) SceneRenderer.Smoothness = 2;
             double before = all.Elapsed.TotalMilliseconds;
             scene.Step();
             scene.Step();
@@ -31,8 +43,8 @@ static class Pictures
         }
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         times.Sort();
-        Figure.Print("engine-pictures", 1000 / times[times.Count / 2], "pictures/s");
-        Figure.Print("engine-pictures-bytes", bytes / (double)times.Count, "bytes");
+        GameWindow.End();
+        return (times[times.Count / 2], bytes / (double)times.Count);
     }
 
     /// <summary>The longest picture of a whole match, with the steps that it shows. With MESA_SHADER_CACHE_DISABLE=true it is the first match on a machine.</summary>

@@ -13,6 +13,7 @@ var all = new (string Name, Action Run)[]
     ("engine-step", Steps.RunMatch),
     ("engine-objects", Steps.RunObjects),
     ("engine-pictures", Pictures.Run),
+    ("engine-picture-smoothed", Pictures.RunSmoothed),
     ("match-pictures", Pictures.RunMatch),
 };
 
