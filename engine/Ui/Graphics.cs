@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Engine.Ui;
@@ -128,7 +129,7 @@ public sealed class Text : Graphic
 {
     string content = "";
     float fontSize = 36, lineSpacing = 1, maxWidth, room;
-    bool wraps = true, fixedDigits, fitsWidth, fitsHeight, shrinksToFit;
+    bool wraps = true, fixedDigits, groupsDigits, fitsWidth, fitsHeight, shrinksToFit;
     readonly TextLayout layout = new();
     bool isOld = true, isFitting;
     Vector2 builtFor = new(-1);
@@ -140,6 +141,8 @@ public sealed class Text : Graphic
     public bool Wraps { get => wraps; set => Set(ref wraps, value); }
     /// <summary>All digits as wide as a 0: for numbers that change.</summary>
     public bool FixedDigits { get => fixedDigits; set => Set(ref fixedDigits, value); }
+    /// <summary>A whole number is drawn as 1,234,567; its content stays as it is.</summary>
+    public bool GroupsDigits { get => groupsDigits; set => Set(ref groupsDigits, value); }
     /// <summary>Draws a text smaller when it has no room in its rectangle; a long one breaks into lines first.</summary>
     public bool ShrinksToFit { get => shrinksToFit; set => Set(ref shrinksToFit, value); }
     /// <summary>The rectangle takes the text's size.</summary>
@@ -207,7 +210,10 @@ public sealed class Text : Graphic
         Build(enough + 0.5f);
     }
 
-    void Build(float width, bool byPhrases = false) => layout.Build(content, fontSize, lineSpacing, width, fixedDigits, byPhrases);
+    void Build(float width, bool byPhrases = false) => layout.Build(Shown, fontSize, lineSpacing, width, fixedDigits, byPhrases);
+
+    string Shown => groupsDigits && content.Length > 3 && long.TryParse(content, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number)
+        ? (content[0] == '+' ? "+" : "") + number.ToString("N0", CultureInfo.InvariantCulture) : content;
 
     void BuildToFit(Vector2 space)
     {
@@ -256,7 +262,7 @@ public sealed class Text : Graphic
         {
             if (!wraps) return Layout.Size.X;
             var free = new TextLayout();
-            free.Build(content, fontSize, lineSpacing, 0, fixedDigits);
+            free.Build(Shown, fontSize, lineSpacing, 0, fixedDigits);
             return free.Size.X;
         }
     }
@@ -269,6 +275,6 @@ public sealed class Text : Graphic
         var t = (Text)source;
         (content, fontSize, lineSpacing, Align, BottomColor, OutlineColor) = (t.content, t.fontSize, t.lineSpacing, t.Align, t.BottomColor, t.OutlineColor);
         (Outline, Shadow, wraps, fixedDigits, shrinksToFit) = (t.Outline, t.Shadow, t.wraps, t.fixedDigits, t.shrinksToFit);
-        (fitsWidth, fitsHeight, maxWidth, isOld) = (t.fitsWidth, t.fitsHeight, t.maxWidth, true);
+        (fitsWidth, fitsHeight, maxWidth, groupsDigits, isOld) = (t.fitsWidth, t.fitsHeight, t.maxWidth, t.groupsDigits, true);
     }
 }
