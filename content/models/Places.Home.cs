@@ -91,7 +91,7 @@ public static partial class Places
         var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(
             Shape.Patch(Scenery.Star(1.2f, .5f)).Paint("#FFE99A", .4f).Move(0, top + .02f, 0), Shape.Line(.06f, true, Scenery.Circle(1.36f, 48)).Paint("#FFF6D0", .4f).Move(0, top + .025f, 0));
         // In a half circle round the car; whoever is added stands farther out.
-        (float x, float z)[] spots = [(0, -1.62f), (-.5f, -2.1f), (.5f, -2.1f), (1.75f, .4f), (-1.75f, .4f), (-1.42f, -.96f), (-.78f, -1.4f), (.78f, -1.4f), (1.42f, -.96f)];
+        (float x, float z)[] spots = [(0, -1.62f), (-.5f, -2.1f), (.5f, -2.1f), (1.75f, .4f), (-1.75f, .4f), (-1.36f, -1.26f), (-.7f, -1.48f), (.7f, -1.48f), (1.36f, -1.26f)];
         // files are seen from the other side: x is mirrored
         return new Part("podium").Add(new Part("stage", 0, 0, back, s)).Bake(.4f, .5f).Add(new Part("turntable", 0, 0, back).Add(new Part("Pos_car", 0, top, 0, table.Move(0, -top, 0)))).Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, step, p.z))]);
     }
