@@ -167,7 +167,8 @@ partial class UIGameBoxCave
             if (Cave is not { runtimeState: EBoxCaveState.Dig } cave) return;
             cave.PlaySpeedUpDig();
             speed_count = 1;
-            Util.SetActive(blink_text, true); // and the way out stays: they dig for a minute
+            Util.SetActive(blink_text, true);
+            Util.SetActive(btn_close, false);
             Util.SetActive(speedUpDig, false);
         });
     }
