@@ -153,7 +153,7 @@ static unsafe class SceneRenderer
         {
             case 0: ShowFrame(smoothness: 1); return;
             case 1: Ui.UiBatch.DrawMaskedDots(Gpu.Send(shape)); return;
-            case 2: Ui.UiBatch.DrawSweptDot(Gpu.Send(shape)); return;
+            case 2: Ui.UiBatch.DrawDots(Gpu.Send(shape), smooth!.gpuId); return;
         }
         var (mode, way) = newLooks[number];
         Rlgl.DrawRenderBatchActive();

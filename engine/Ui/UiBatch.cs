@@ -171,9 +171,11 @@ static unsafe class UiBatch
         End();
     }
 
-    public static void DrawSweptDot(uint picture)
+    /// <param name="drawn">What a camera has drawn has no smaller sizes: that too makes a difference.</param>
+    public static void DrawDots(uint picture, uint drawn)
     {
         Begin();
+        Dot(drawn);
         BeginSweep(new Material("sweep"));
         Dot(picture);
         EndSweep();
