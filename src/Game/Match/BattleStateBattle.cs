@@ -11,7 +11,7 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>How a match ended for the player.</summary>
     const int Won = 1, OutOfTime = 0, Lost = -1;
     const float RefreshInterval = 0.5f;
-    /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend may hold out for ever.</summary>
+    /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend may hold out for ever. With the countdown that makes two minutes.</summary>
     const float Undecided = 100;
     const int HighestLevel = 30;
     const float DropHeight = 10;

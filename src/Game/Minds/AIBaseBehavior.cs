@@ -34,7 +34,7 @@ public sealed class AIBaseBehavior : Component
 {
     const float RoadBarrierPause = 1;
     /// <summary>Who comes no farther than this in that time pushes against something.</summary>
-    const float StuckDistance = 0.4f, StuckTime = 0.4f;
+    const float StuckDistance = 0.3f, StuckTime = 0.33f;
     const int StuckTurn = 60;
 
     readonly AiSight sight = new();
@@ -159,7 +159,7 @@ public sealed class AIBaseBehavior : Component
             return;
         }
         if ((_stuckTime += dt) < StuckTime) return;
-        _stuckTime = 0;
+        (_stuckTime, car.move.MoveSpeed) = (0, 0); // with its nose pressed against something a car can't turn
         var way = sight.FindWay(BattleEntity!, car, car.forward.Flat().Normalized(), StuckTurn);
         car.input.moveDir = new Vector2(way.X, way.Z).Normalized();
         SetNextBehavior(EAIBehavior.HideBarrier);
