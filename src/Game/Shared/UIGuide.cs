@@ -16,6 +16,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
     Image? maskImage;
     Action? callback;
     Component? pointed;
+    SceneObject? highlighted;
 
     bool IsMasked => Frame is { ActiveSelf: true };
     SceneObject? Frame => maskImage is { Object.ChildCount: > 0 } mask ? mask.Object.GetChild(0) : null;
@@ -26,10 +27,14 @@ public sealed class UIGuide : UIGameLoadModelWindow
 
     public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
 
-    /// <summary>The hand shows only while what it points at lies under its tip, not over whatever has opened above that.</summary>
+    /// <summary>
+    /// The hand shows only while what it points at lies under its tip, not over whatever has opened above that.
+    /// The surround of a highlight goes, too: it would keep touches away from that window for ever.
+    /// </summary>
     protected override void UpdateImpl()
     {
         if (finger is not { ChildCount: > 0 } || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
+        if (highlighted != null) Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted) || hit.IsBelow(Object)));
         var under = IsMasked ? null : UiInput.Hit(canvas.WorldToScreen(finger.Position));
         Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
         if (pointed is not { IsActive: true }) pointed = control;
@@ -63,7 +68,11 @@ public sealed class UIGuide : UIGameLoadModelWindow
         Global.SDKManager.SendEvent(DefineAnalysisEventId.GUIDE, 1000 + lesson);
     }
 
-    public void HideMask() => Util.SetActive(Frame, false);
+    public void HideMask()
+    {
+        highlighted = null;
+        Util.SetActive(Frame, false);
+    }
 
     /// <summary>While the highlight shows, the finger goes there, whatever place is given.</summary>
     public void SetFinger(Vector3 offset, Vector3 rotation, bool playAnim)
@@ -84,6 +93,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
     void SetMask(UiRect control, Sprite? shape, bool playFocusAnim, Action? callback)
     {
         if (maskImage == null) return;
+        highlighted = control.Object;
         // The highlight is the middle of this window, so the window moves.
         Object.Position = control.Object.ToWorld(new((control.LocalMin + control.LocalMax) / 2, 0));
         maskImage.Sprite = shape;

@@ -194,6 +194,25 @@ public class HomeWindowTests : WindowTest
     }
 
     [Fact]
+    public void ALessonThatComesLateLeavesTheWindowOverItsButtonFree()
+    {
+        StartHome(() => Player.SetGuideStatus(EGuideType.FirstFight, true));
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        Close(DefineUIName.UI_GUIDE);
+        var trial = Open<UIGameCarTrial>(DefineUIName.UI_GAME_CAR_TRIAL, "carId", 1);
+        main.CheckGuideUI(); // the last coin has landed
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        Pass(2);
+        bool CanTouch(UIBaseWindow window, string path) => window.Object.Find(path) is { } button && Engine.Ui.UiInput.Hit(window.Object.GetComponentInParent<Engine.Ui.Canvas>()!.WorldToScreen(button.Position))?.IsBelow(button) == true;
+        Assert.True(CanTouch(trial, "contentObject/closeBtn"));
+        Close(DefineUIName.UI_GAME_CAR_TRIAL);
+        Pass(1);
+        Assert.True(CanTouch(main, "Middle/StartGame"));
+        Assert.False(CanTouch(main, "CupBtn"));
+    }
+
+    [Fact]
     public void TheHandHidesWhileAnotherWindowLiesOverItsButton()
     {
         StartHome(() =>
