@@ -187,6 +187,8 @@ public static class GameWindow
     /// <summary>The last picture stays on the screen, and the game goes on behind it, until what comes next is complete or the time is over.</summary>
     public static void KeepPicture(Func<bool> until, float seconds) => (isComplete, keptSince, longest) = (until, Stopwatch.GetTimestamp(), TimeSpan.FromSeconds(seconds));
 
+    internal static bool ShowsOldPicture => isComplete != null;
+
     static bool KeepsPicture()
     {
         if (isComplete == null) return false;

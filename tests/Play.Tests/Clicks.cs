@@ -15,9 +15,20 @@ public partial class Clicks
         GameWindow.Open("clicks");
         var hand = new SceneObject("hand").AddComponent<Hand>();
         GameWindow.Run();
-        string[] expected = [.. Enumerable.Range(0, 10).SelectMany(i => new[] { $"pressed at {100 + i}, {Screen.Height - 200}", "let go" })];
-        Assert.Equal(expected, hand.Seen);
+        Assert.Equal(Heard(from: 0), hand.Seen);
     }
+
+    [Fact]
+    public void NobodyPressesWhatHeCannotSeeYet()
+    {
+        GameWindow.Open("clicks");
+        var hand = new SceneObject("hand").AddComponent<Hand>();
+        GameWindow.KeepPicture(() => hand.Sent == 5 && hand.Rests, 60);
+        GameWindow.Run();
+        Assert.Equal(Heard(from: 5), hand.Seen);
+    }
+
+    static string[] Heard(int from) => [.. Enumerable.Range(from, 10 - from).SelectMany(i => new[] { $"pressed at {100 + i}, {Screen.Height - 200}", "let go" })];
 
     sealed partial class Hand : Component
     {
@@ -27,6 +38,9 @@ public partial class Clicks
         int steps;
 
         public List<string> Seen { get; } = [];
+        public int Sent { get; private set; }
+        /// <summary>The last click has long been heard.</summary>
+        public bool Rests => steps % StepsBetween == StepsBetween / 2;
 
         protected internal override void Updated()
         {
@@ -35,7 +49,7 @@ public partial class Clicks
             int click = steps / StepsBetween - 2;
             if (steps++ % StepsBetween != 0 || click < 0) return;
             if (click > 10) GameWindow.Close();
-            else if (click < 10) Click(100 + click, 200);
+            else if (click < 10) Click(100 + Sent++, 200);
         }
 
         unsafe void Click(int x, int y)
