@@ -50,6 +50,14 @@ partial class GameDataManager
     // A rich player stays rich: the counters stop at their limit instead of turning negative.
     static int Sum(int a, int b) => (int)Math.Clamp((long)a + b, int.MinValue, int.MaxValue);
 
+    /// <summary>For what was paid in silence, when no window counts it up.</summary>
+    public void ShowMoney()
+    {
+        Tell(OnGoldChaned, true);
+        Tell(OnDiamondChanged, true);
+        RefreshTopBar();
+    }
+
     static void RefreshTopBar() => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP);
 
     public void RegisterOnGoldChangedCallback(Action<bool> callback) => OnGoldChaned.Add(callback);

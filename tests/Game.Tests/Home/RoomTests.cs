@@ -117,6 +117,24 @@ public class RoomTests : WindowTest
         Assert.Equal(then, Player.GetCar(Car)!.remainTime);
     }
 
+    [Fact]
+    public void WhatARepairPaysWhileItsRoomIsClosedShowsAtHome()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddProp(CarPiece, 30);
+            var car = Player.GetCar(Car)!;
+            Assert.True(car.StartFix());
+            car.level = GlobalConfig.CarMaxLevel;
+        });
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        int gold = Player.gold;
+        Player.UpdateCars(1e6f);
+        Assert.True(Player.gold > gold);
+        Assert.Equal((Player.gold.ToString(), Player.diamond.ToString()), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "Top/DiamondContainer/DiamondText")));
+    }
+
     // ---- cave
 
     [Fact]

@@ -50,9 +50,11 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     /// <summary>A repair has ended; home hears it too.</summary>
     public static void TellLevelUp(int carId, int gold, int diamonds)
     {
+        if (Global.UIManager is not { } windows) return;
         var param = new UIParam("levelUp", carId, "addGold", gold, "addDiamond", diamonds);
-        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, param);
-        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, param);
+        bool counts = windows.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, param);
+        windows.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, param);
+        if (!counts && gold + diamonds > 0) Data.ShowMoney();
     }
 
     protected override void AwakeImpl()
