@@ -14,6 +14,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     const int GoodPlaceSound = 3015, LowPlaceSound = 3016, LowestGoodPlace = 5;
     const float Dim = 0.6f;
     const float CrewSize = 11.5f, CarShare = 0.94f, WinnerFont = 220, LowerFont = 176;
+    /// <summary>Their faces are seen, and their guns stay on the screen.</summary>
+    const float CrewTurn = 225;
 
     static readonly Color[] rankColors = [Color.Parse("#9f4ab8"), Color.Parse("#efcc2a"), Color.Parse("#a3c4d2"), Color.Parse("#697878")];
     static readonly Color shade = Color.Parse("#3A1C8C");
@@ -140,14 +142,13 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         if (car != null && Global.ConfigManager.carShowConfig.GetItem(car.showId) is { } show && Util.FindChild(Object, "show/car") is { } picture)
             UIGameCarBase.ShowCar(this, car, picture.GetComponent<UI3DEffect>(), picture.GetComponent<RawImage>(), (show.onUIDetailScale * CarShare, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
         int[] crew = [.. manager.RandomIdBuffer.Concat(Data.players.Keys).Distinct().Take(2)];
-        // Turned so that their guns stay on the screen.
-        var (pose, turn) = place < LowerPlaces ? (DefineAnimName.ShowPlayerWin, 240f) : (DefineAnimName.ShowPlayerIdle2, 265);
+        string pose = place < LowerPlaces ? DefineAnimName.ShowPlayerWin : DefineAnimName.ShowPlayerIdle2;
         if (Util.FindChild(Object, "show/mirror") is { } mirror) mirror.LocalScale = new(-1, 1, 1);
-        ShowSoldier("show/left", crew.ElementAtOrDefault(0), pose, turn);
-        ShowSoldier("show/mirror/right", crew.ElementAtOrDefault(crew.Length - 1), pose, turn);
+        ShowSoldier("show/left", crew.ElementAtOrDefault(0), pose);
+        ShowSoldier("show/mirror/right", crew.ElementAtOrDefault(crew.Length - 1), pose);
     }
 
-    void ShowSoldier(string place, int id, string pose, float turn)
+    void ShowSoldier(string place, int id, string pose)
     {
         if (Global.ConfigManager.soldierConfig.GetItem(id) is not { } row || Util.FindChild<UI3DEffect>(this, place) is not { } picture || picture.GetComponent<RawImage>() is not { } image) return;
         image.Enabled = false;
@@ -157,7 +158,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             soldier.ForcePlayAnim(pose, true);
             if (soldier.RenderObject is not { } view || !picture.Exists()) return;
             picture.SetRenderObject(view.Object, new(0, -6.6f, 20.2f), false);
-            (view.Object.LocalRotation, view.Object.LocalScale) = (MathExtra.Euler(0, turn, 0), new(CrewSize));
+            (view.Object.LocalRotation, view.Object.LocalScale) = (MathExtra.Euler(0, CrewTurn, 0), new(CrewSize));
             image.Enabled = true;
         }, true, EEntityType.Player);
     }
