@@ -102,7 +102,8 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     {
         StateCode failure = StateCode.Success;
         JsonElement reply = default;
-        yield return HttpPost(accountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)], (code, json) => (failure, reply) = (code, json));
+        yield return HttpPost(accountHost + "/zelto/notoken/realname/auth", [("idname", name), ("idcard", card), ("user_id", user)],
+            (code, json) => (failure, reply) = (code, json));
         if (failure == StateCode.Success && Number(reply, "code") != 0) (failure, errorMsg) = (StateCode.Paramerror, "身份证信息错误！");
         if (failure != StateCode.Success)
         {
@@ -127,7 +128,8 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         var now = Game.SyncSystem.LocalNow;
         yield return HttpPost(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
         {
-            if (code == StateCode.Success && Number(json, "timestamp") is > 0 and < 253_402_300_800_000 and var stamp) now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
+            if (code == StateCode.Success && Number(json, "timestamp") is > 0 and < 253_402_300_800_000 and var stamp)
+                now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
         });
         bool isAllowed = ChildIsCanplay(now);
         answer(isAllowed ? StateCode.Success : StateCode.IsChild);
@@ -208,7 +210,8 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
                 return Util.UTF8Encoding.GetString(plain);
             }
             catch (FormatException) { return stored; } // from before there was a vault
-            catch (Exception e) when (e is CryptographicException or OverflowException or IOException or UnauthorizedAccessException) { return ""; } // he types it again
+            // He types it again.
+            catch (Exception e) when (e is CryptographicException or OverflowException or IOException or UnauthorizedAccessException) { return ""; }
         }
     }
 }

@@ -5,7 +5,9 @@ using Framework;
 
 namespace SDK;
 
-/// <summary>The panels of the real-name check: name and number, the tip that sends a minor to bed, and short messages. They stand above everything else.</summary>
+/// <summary>
+/// The panels of the real-name check: name and number, the tip that sends a minor to bed, and short messages. They stand above everything else.
+/// </summary>
 public sealed class AntiAddictionUIMgr : Component
 {
     const float MessageTime = 1.25f;

@@ -80,7 +80,8 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
     void RefreshEventTime(string eventId)
     {
         CountTime();
-        (data.id_times, data.id_daily_times, data.id_total_times) = (Count(perTimes, eventId), Count(counters.dailyEventCnt, eventId), Count(counters.lifeEventCnt, eventId));
+        (data.id_times, data.id_daily_times, data.id_total_times) =
+            (Count(perTimes, eventId), Count(counters.dailyEventCnt, eventId), Count(counters.lifeEventCnt, eventId));
         (data.login_duration, data.daily_duration, data.total_duration) = ((long)lastPlayed, (long)counters.dayOnlineTime, (long)counters.totalDuration);
         (data.login_daily_times, data.login_total_times, data.client_time) = (counters.dayLoginTimes, counters.totalLoginTimes, GetISOTimeNow());
     }
@@ -130,9 +131,14 @@ sealed class AnalysisSdkUserData
     {
         try
         {
-            if (System.IO.File.Exists(File) && JsonSerializer.Deserialize<AnalysisSdkUserData>(System.IO.File.ReadAllText(File), KorvalinAnalysisSdk.Format) is { uuid: not null, lifeEventCnt: not null, dailyEventCnt: not null } read) return read;
+            var read = System.IO.File.Exists(File)
+                ? JsonSerializer.Deserialize<AnalysisSdkUserData>(System.IO.File.ReadAllText(File), KorvalinAnalysisSdk.Format) : null;
+            if (read is { uuid: not null, lifeEventCnt: not null, dailyEventCnt: not null }) return read;
         }
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException) { Engine.Log.Warning("can not load sdk data " + e.Message); }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Warning("can not load sdk data " + e.Message);
+        }
         return new();
     }
 

@@ -23,7 +23,8 @@ public static class NetworkTime
         try { time = await Ask(TIME_SERVER_URL); }
         catch (Exception e)
         {
-            state = e is SocketException { SocketErrorCode: SocketError.NetworkUnreachable or SocketError.HostUnreachable } ? ESyncRemoteState.NetNotReachable : ESyncRemoteState.Failed;
+            state = e is SocketException { SocketErrorCode: SocketError.NetworkUnreachable or SocketError.HostUnreachable }
+                ? ESyncRemoteState.NetNotReachable : ESyncRemoteState.Failed;
             Log.Warning($"the time server does not answer: {e.Message}");
         }
         MainThreadDispatcher.PostTask(() => onResult(time, state));

@@ -2,7 +2,10 @@ using Engine.Platform;
 
 namespace SDK;
 
-/// <summary>Reminders for a player who has minimised the game: each appears on his desktop when its time comes. When he is back, or ends the game, they go.</summary>
+/// <summary>
+/// Reminders for a player who has minimised the game: each appears on his desktop when its time comes. When he is back, or ends the game, they
+/// go.
+/// </summary>
 public sealed class PushSdk
 {
     readonly List<(DateTime Time, string Title, string Msg)> notes = [];

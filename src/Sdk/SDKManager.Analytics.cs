@@ -67,7 +67,10 @@ partial class SDKManager
     public bool ShowPrivateTerms => ShowContractUs;
 }
 
-/// <summary>Ready-made events of the merge scene and of breaks. The names that analytics receives for start and finish are swapped; its reports rely on that.</summary>
+/// <summary>
+/// Ready-made events of the merge scene and of breaks. The names that analytics receives for start and finish are swapped; its reports rely on
+/// that.
+/// </summary>
 public static class ADEvent
 {
     public static void VIDEO_HANG_UP_BONUS(int adtimes, int playerid, int boxtype) =>

@@ -98,7 +98,8 @@ public sealed partial class SDKManager : Component, IManager
         if (!Data.ReachWatchAdsLimit) return true;
         Global.UIManager?.ShowConfirm(new ConfirmParam
         {
-            content = StringHelper.Format(LanguageConfig.GetValue(70005), GlobalConfig.DailyAdsLimit), blueConfirmContent = LanguageConfig.GetValue(70006), hideOrange = true,
+            content = StringHelper.Format(LanguageConfig.GetValue(70005), GlobalConfig.DailyAdsLimit), blueConfirmContent = LanguageConfig.GetValue(70006),
+            hideOrange = true,
         });
         return false;
     }
@@ -236,7 +237,8 @@ public sealed partial class SDKManager : Component, IManager
 
     void OnAdStateModify(string adId, AdState state, string param)
     {
-        if (state <= AdState.Loaded) SendEvent("ad_load", new() { ["load_result"] = state switch { AdState.UnLoad => "onload", AdState.Loading => "loading", _ => "loaded" } });
+        if (state <= AdState.Loaded)
+            SendEvent("ad_load", new() { ["load_result"] = state switch { AdState.UnLoad => "onload", AdState.Loading => "loading", _ => "loaded" } });
         if (state != AdState.Error) return;
         int code = 0;
         string message = "";
@@ -246,7 +248,10 @@ public sealed partial class SDKManager : Component, IManager
             code = int.Parse(json.RootElement.GetProperty("errorCode").GetString()!);
             message = json.RootElement.GetProperty("errorMessage").GetString() ?? "";
         }
-        catch (Exception e) when (e is JsonException or KeyNotFoundException or FormatException or InvalidOperationException or ArgumentNullException) { Log.Error(e.Message); }
+        catch (Exception e) when (e is JsonException or KeyNotFoundException or FormatException or InvalidOperationException or ArgumentNullException)
+        {
+            Log.Error(e.Message);
+        }
         SendEvent("ad_loaderror", new() { ["error_code"] = code });
         SendEvent(DefineAnalysisEventId.ADS_STATE_ERROR, StringHelper.Format("{0}_{1}", code, message));
     }

@@ -41,7 +41,8 @@ namespace BuildConfigSDK
         }
 
         /// <summary>Only https: what is sent names players, and what comes changes the game. A service on this very machine may do without.</summary>
-        public static bool IsSafe(string value) => !value.Contains("://") || Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
+        public static bool IsSafe(string value) =>
+            !value.Contains("://") || Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
     }
 }
 

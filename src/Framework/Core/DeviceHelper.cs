@@ -3,7 +3,9 @@ using Engine.Platform;
 
 namespace SDK;
 
-/// <summary>What the game may know of the device. A random id of this installation stands for hardware ids; it keys the save file and is never logged.</summary>
+/// <summary>
+/// What the game may know of the device. A random id of this installation stands for hardware ids; it keys the save file and is never logged.
+/// </summary>
 public static class DeviceHelper
 {
     const string IdKey = "installation";
@@ -57,7 +59,8 @@ public static class DeviceHelper
     public static string GetDeviceBrand() => "unknown";
 
     /// <summary>For analytics: tells installations apart, and leads nobody back to the id.</summary>
-    public static string GetDeviceIDFAorIMEI() => Convert.ToHexStringLower(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes("analytics " + GetDeviceId())))[..16];
+    public static string GetDeviceIDFAorIMEI() =>
+        Convert.ToHexStringLower(SHA256.HashData(System.Text.Encoding.UTF8.GetBytes("analytics " + GetDeviceId())))[..16];
 
     public static string GetSystemVersion() => System.Runtime.InteropServices.RuntimeInformation.OSDescription;
 }

@@ -118,10 +118,13 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
 
     public readonly T[] ToArray() => AsSpan().ToArray();
 
-    public static void Copy(T[] src, int srcIndex, NativeList<T> dst, int dstIndex, int length) => Copy(Given(src, nameof(src)), srcIndex, dst.AsSpan(), dstIndex, length);
+    public static void Copy(T[] src, int srcIndex, NativeList<T> dst, int dstIndex, int length) =>
+        Copy(Given(src, nameof(src)), srcIndex, dst.AsSpan(), dstIndex, length);
     public static void Copy(NativeList<T> src, NativeList<T> dst, int length) => Copy(src, 0, dst, 0, length);
-    public static void Copy(NativeList<T> src, int srcIndex, NativeList<T> dst, int dstIndex, int length) => Copy(src.AsSpan(), srcIndex, dst.AsSpan(), dstIndex, length);
-    public static void Copy(NativeList<T> src, int srcIndex, T[] dst, int dstIndex, int length) => Copy(src.AsSpan(), srcIndex, Given(dst, nameof(dst)), dstIndex, length);
+    public static void Copy(NativeList<T> src, int srcIndex, NativeList<T> dst, int dstIndex, int length) =>
+        Copy(src.AsSpan(), srcIndex, dst.AsSpan(), dstIndex, length);
+    public static void Copy(NativeList<T> src, int srcIndex, T[] dst, int dstIndex, int length) =>
+        Copy(src.AsSpan(), srcIndex, Given(dst, nameof(dst)), dstIndex, length);
 
     static T[] Given(T[]? array, string name) => array ?? throw new ArgumentNullException(name);
 
@@ -129,10 +132,14 @@ public unsafe struct NativeList<T> : IEnumerable<T> where T : unmanaged, IEquata
     {
         static bool IsIndex(int index, int size) => index >= 0 && (index < size || index == 0 && size == 0);
         if (length < 0) throw new ArgumentOutOfRangeException(nameof(length), "length must be equal or greater than zero.");
-        if (!IsIndex(srcIndex, src.Length)) throw new ArgumentOutOfRangeException(nameof(srcIndex), "srcIndex is outside the range of valid indexes for the source NativeList.");
-        if (!IsIndex(dstIndex, dst.Length)) throw new ArgumentOutOfRangeException(nameof(dstIndex), "dstIndex is outside the range of valid indexes for the destination array.");
-        if (length > src.Length - srcIndex) throw new ArgumentException("length is greater than the number of elements from srcIndex to the end of the source NativeArray.", nameof(length));
-        if (length > dst.Length - dstIndex) throw new ArgumentException("length is greater than the number of elements from dstIndex to the end of the destination array.", nameof(length));
+        if (!IsIndex(srcIndex, src.Length))
+            throw new ArgumentOutOfRangeException(nameof(srcIndex), "srcIndex is outside the range of valid indexes for the source NativeList.");
+        if (!IsIndex(dstIndex, dst.Length))
+            throw new ArgumentOutOfRangeException(nameof(dstIndex), "dstIndex is outside the range of valid indexes for the destination array.");
+        if (length > src.Length - srcIndex)
+            throw new ArgumentException("length is greater than the number of elements from srcIndex to the end of the source NativeArray.", nameof(length));
+        if (length > dst.Length - dstIndex)
+            throw new ArgumentException("length is greater than the number of elements from dstIndex to the end of the destination array.", nameof(length));
         src.Slice(srcIndex, length).CopyTo(dst[dstIndex..]);
     }
 

@@ -6,7 +6,8 @@ public sealed class Pool<T>(int capacity, Action<T>? requireCallback = null, Act
     readonly Queue<T> queue = new(capacity);
     Action<T>? requireCallback = requireCallback, returnCallback = returnCallback;
 
-    public void InitCallback(Action<T>? requireCallback, Action<T>? returnCallback) => (this.requireCallback, this.returnCallback) = (requireCallback, returnCallback);
+    public void InitCallback(Action<T>? requireCallback, Action<T>? returnCallback) =>
+        (this.requireCallback, this.returnCallback) = (requireCallback, returnCallback);
 
     public T Require()
     {

@@ -28,9 +28,11 @@ public sealed class SettingConfig
 
     public SettingConfig(BinaryReader r)
     {
-        (useBundle, enableLog, enableFPS, enableConsole, enableGM, runInBackground) = (r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
+        (useBundle, enableLog, enableFPS, enableConsole, enableGM, runInBackground) =
+            (r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
         (channelId, app_major, app_minor, app_mini, remoteUrl) = (r.ReadInt32(), r.ReadInt32(), r.ReadInt32(), r.ReadInt32(), r.ReadString());
-        (enableDebugShoot, debugPlayerLevel, openNetCheck, debugAIInfo, showHandle) = (r.ReadBoolean(), r.ReadInt32(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
+        (enableDebugShoot, debugPlayerLevel, openNetCheck, debugAIInfo, showHandle) =
+            (r.ReadBoolean(), r.ReadInt32(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
         (viewPoint, showBattleUI, showHpBar, closeAd, editRecord) = (r.ReadSingle(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
     }
 
@@ -89,7 +91,8 @@ public static class Setting
         int Part(int i) => int.TryParse(parts[i], out int n) ? n : 0;
         (config.app_major, config.app_minor, config.app_mini) = (Part(0), Part(1), Part(2));
         if (isTest) return;
-        config.enableLog = config.enableConsole = config.enableFPS = config.enableGM = config.enableDebugShoot = config.debugAIInfo = config.closeAd = config.editRecord = false;
+        config.enableLog = config.enableConsole = config.enableFPS = config.enableGM = false;
+        config.enableDebugShoot = config.debugAIInfo = config.closeAd = config.editRecord = false;
         (config.debugPlayerLevel, config.viewPoint) = (0, 0);
         config.openNetCheck = config.showHandle = config.showHpBar = config.showBattleUI = true;
     }

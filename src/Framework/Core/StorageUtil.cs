@@ -125,7 +125,10 @@ public static class StorageUtil
         string name = Path.Combine(Folders.User, $"f.unreadable-{DateTime.UtcNow:yyyyMMdd-HHmmss}"), free = name + ".bytes";
         for (int i = 2; File.Exists(free); i++) free = $"{name}-{i}.bytes";
         try { File.Move(file, free); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { CLogger.Log(ELoggerLevel.Error, "the unreadable save stays where it is: {0}", e.Message); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            CLogger.Log(ELoggerLevel.Error, "the unreadable save stays where it is: {0}", e.Message);
+        }
     }
 
     /// <summary>Encodes now, writes beside the game's own step. Of saves that come quickly one after another only the last is written.</summary>
@@ -200,7 +203,10 @@ public static class StorageUtil
 
     public static void SaveInt32(string? key, int value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer)); }
     public static void SaveSingle(string? key, float value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer)); }
-    public static void SaveString(string? key, string? value) { if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer)); }
+    public static void SaveString(string? key, string? value)
+    {
+        if (!string.IsNullOrEmpty(key)) Store(key, RapidBitConverter.GetBytes(value, ref cacheBuffer));
+    }
 
     static void Store(string key, int length)
     {
@@ -287,5 +293,6 @@ public static class LocalStorage
         length = json.Length;
     }
 
-    public static T? ReadData<T>(byte[] bytes, int length) => memBuffer == null || length <= 0 ? default : System.Text.Json.JsonSerializer.Deserialize<T>(bytes.AsSpan(0, length));
+    public static T? ReadData<T>(byte[] bytes, int length) =>
+        memBuffer == null || length <= 0 ? default : System.Text.Json.JsonSerializer.Deserialize<T>(bytes.AsSpan(0, length));
 }

@@ -27,13 +27,15 @@ public static partial class Util
         }, (_, _) => { if (IsWanted()) failed?.Invoke(); });
     }
 
-    public static void SetSprite(string? atlasPath, Image? image, string? spriteName, Action? callback = null) => LoadPicture(image, atlasPath, spriteName ?? "", info =>
-    {
-        image!.Sprite = info.Require<SpriteAtlas>(image)?.Get(spriteName!);
-        callback?.Invoke();
-    });
+    public static void SetSprite(string? atlasPath, Image? image, string? spriteName, Action? callback = null) =>
+        LoadPicture(image, atlasPath, spriteName ?? "", info =>
+        {
+            image!.Sprite = info.Require<SpriteAtlas>(image)?.Get(spriteName!);
+            callback?.Invoke();
+        });
 
-    public static void SetSpriteNativeSize(string? atlasPath, Image? image, string? spriteName) => SetSprite(atlasPath, image, spriteName, () => image!.SetNativeSize());
+    public static void SetSpriteNativeSize(string? atlasPath, Image? image, string? spriteName) =>
+        SetSprite(atlasPath, image, spriteName, () => image!.SetNativeSize());
 
     /// <summary>Out of sight until the picture is there.</summary>
     public static void SetTexture(RawImage? image, string? path) => SetTexture(image, path, null);

@@ -76,7 +76,8 @@ public static partial class Util
     }
 
     public static void SetTextWithColor(Text? control, int number, Color color) => SetTextWithColor(control, number.ToString(), color);
-    public static void SetTextWithColor(SceneObject? parent, string name, string text, Color color) => SetTextWithColor(FindChild<Text>(parent, name), text, color);
+    public static void SetTextWithColor(SceneObject? parent, string name, string text, Color color) =>
+        SetTextWithColor(FindChild<Text>(parent, name), text, color);
     public static void SetColor(SceneObject? parent, string name, Color color) { if (FindChild<Graphic>(parent, name) is { } graphic) graphic.Color = color; }
 
     // ---- controls

@@ -30,7 +30,8 @@ public static partial class Util
 
     public static bool IsFloatEqual(float a, float b) => MathF.Abs(a - b) < 0.001f;
     public static float Clamp(float value, float a, float b) => Math.Clamp(value, MathF.Min(a, b), MathF.Max(a, b));
-    public static Vector3 Clamp(Vector3 value, Vector3 min, Vector3 max) => new(Clamp(value.X, min.X, max.X), Clamp(value.Y, min.Y, max.Y), Clamp(value.Z, min.Z, max.Z));
+    public static Vector3 Clamp(Vector3 value, Vector3 min, Vector3 max) =>
+        new(Clamp(value.X, min.X, max.X), Clamp(value.Y, min.Y, max.Y), Clamp(value.Z, min.Z, max.Z));
     public static int RandomSign() => GameRandom.Range(0, 2) == 0 ? 1 : -1;
 
     public static float RandomRange(IReadOnlyList<float> range) => range.Count switch

@@ -7,7 +7,10 @@ namespace Framework;
 public delegate void DownloadProgressHandler(float progress, ulong downloadedLength);
 public delegate void DownloadCompleteHandler(bool success, string dstPath, byte[]? data, string? content);
 
-/// <summary>Downloads into memory or into a file: five at a time, up to five attempts each, given up after 30 seconds without progress. Only from safe addresses.</summary>
+/// <summary>
+/// Downloads into memory or into a file: five at a time, up to five attempts each, given up after 30 seconds without progress. Only from safe
+/// addresses.
+/// </summary>
 public sealed class HttpManager : Component, IManager
 {
     const int DOWNLOAD_TASK_MAX = 5;

@@ -30,7 +30,8 @@ public sealed class ModelAnimatorController
     }
 
     public void PlayAnimation(string clipName) => animator.Play(ReplaceClip(clipName));
-    public void CrossFade(string clipName, float seconds) => animator.CrossFade(ReplaceClip(clipName), seconds / MathF.Max(animClipsDic[clipName].Length, 0.01f));
+    public void CrossFade(string clipName, float seconds) =>
+        animator.CrossFade(ReplaceClip(clipName), seconds / MathF.Max(animClipsDic[clipName].Length, 0.01f));
 
     string ReplaceClip(string clipName)
     {

@@ -127,7 +127,10 @@ public sealed class PatchManager : Component, IManager
             if (list.items.Values.FirstOrDefault(item => !IsWhole(Installed, item)) is not { } broken) return list;
             Log.Error($"{broken.bundleName} is damaged: the shipped content serves");
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or FormatException) { Log.Error($"the downloaded resource list cannot be read, the shipped one serves: {e.Message}"); }
+        catch (Exception e) when (e is IOException or InvalidDataException or FormatException)
+        {
+            Log.Error($"the downloaded resource list cannot be read, the shipped one serves: {e.Message}");
+        }
         return null;
     }
 
@@ -194,11 +197,15 @@ public sealed class PatchManager : Component, IManager
     IEnumerator CheckResource(GameConfig remote)
     {
         byte[]? received = null;
-        yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, DefineConstant.RESOURCE_UPDATE_FILE_NAME), data => received = data);
+        yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, DefineConstant.RESOURCE_UPDATE_FILE_NAME),
+            data => received = data);
         if (received == null || installedList != null && NativeTool.BufferToMd5(received, 0, received.Length) == NativeTool.FileToMd5(ListFile)) yield break;
         ResourceUpdateList? list = null;
         try { list = ResourceUtil.ReadResourceUpdateList([.. received]); }
-        catch (Exception e) when (e is IOException or InvalidDataException or FormatException) { Log.Error($"the server's resource list cannot be read: {e.Message}"); }
+        catch (Exception e) when (e is IOException or InvalidDataException or FormatException)
+        {
+            Log.Error($"the server's resource list cannot be read: {e.Message}");
+        }
         if (list != null) yield return CoStartDownloadResources(remote, list, received);
     }
 

@@ -38,7 +38,8 @@ public sealed class ProceduralQuadMesh : ProceduralMesh
 
     public void InitMesh(Material material) => Show(material, new Mesh
     {
-        Vertices = vertices, Triangles = INDICEX_ARR, Uvs = [new(0, 0), new(0, 1), new(1, 0), new(1, 1)], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+        Vertices = vertices, Triangles = INDICEX_ARR, Uvs = [new(0, 0), new(0, 1), new(1, 0), new(1, 1)],
+        Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
     });
 
     /// <summary>Keeps the caller's array.</summary>

@@ -119,7 +119,10 @@ public sealed class RectPacker
         usedRectangles.Add(place);
     }
 
-    /// <summary>Packs into a square whose side doubles until everything fits. Places are parts of the side; nothing when it grows beyond the largest size.</summary>
+    /// <summary>
+    /// Packs into a square whose side doubles until everything fits. Places are parts of the side; nothing when it grows beyond the largest
+    /// size.
+    /// </summary>
     public static PackRect[]? Pack(PackRect[] sourceRects, int width, int height, int padding, int maxSize, out Vector2 size)
     {
         size = Vector2.Zero;

@@ -28,9 +28,11 @@ public sealed class ResourceItem
         (assetHash, bundleName, dataMd5, fileMd5) = (reader.ReadUInt32(), reader.ReadString(), reader.ReadString(), reader.ReadString());
         (crc, offset) = (reader.ReadUInt32(), reader.ReadUInt64());
         int count = reader.ReadInt32();
-        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 4) throw new InvalidDataException($"{bundleName}: {count} dependencies");
+        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / 4)
+            throw new InvalidDataException($"{bundleName}: {count} dependencies");
         // A name that leads out of the bundle folder is no name.
-        if (bundleName.Length == 0 || bundleName != Path.GetFileName(bundleName) || bundleName is "." or ".." || bundleName.Contains('\\')) throw new InvalidDataException($"'{bundleName}' is no bundle name");
+        if (bundleName.Length == 0 || bundleName != Path.GetFileName(bundleName) || bundleName is "." or ".." || bundleName.Contains('\\'))
+            throw new InvalidDataException($"'{bundleName}' is no bundle name");
         dependencis = new uint[count];
         for (int i = 0; i < count; i++) dependencis[i] = reader.ReadUInt32();
     }
@@ -94,7 +96,8 @@ public static class ResourceUtil
     {
         int count = reader.ReadInt32();
         // A damaged count must not take all memory.
-        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / ResourceItem.SmallestSize) throw new InvalidDataException($"a list of {count} resources");
+        if (count < 0 || count > (reader.BaseStream.Length - reader.BaseStream.Position) / ResourceItem.SmallestSize)
+            throw new InvalidDataException($"a list of {count} resources");
         var items = new Dictionary<uint, ResourceItem>(count);
         for (int i = 0; i < count; i++)
         {

@@ -23,7 +23,8 @@ public sealed class ResourceLoader
 
     public void Reset()
     {
-        (hash, path, isAsync, dependencyRemainCount, refCount, resourceItem, state, reading, needed) = (0, "", false, 0, 1, null, ELoaderState.None, null, null);
+        (hash, path, isAsync, dependencyRemainCount, refCount, resourceItem, state, reading, needed) =
+            (0, "", false, 0, 1, null, ELoaderState.None, null, null);
         onLoadComplete.Clear();
         onLoadError.Clear();
     }
@@ -95,13 +96,16 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         shippedItems = new(allResourceItems);
         foreach (var (hash, item) in updateList?.items ?? []) allResourceItems[hash] = item;
         foreach (var item in allResourceItems.Values.Concat(shippedItems.Values))
-            item.resPath = StringHelper.Format("{0}/{1}", item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath, item.bundleName);
+            item.resPath = StringHelper.Format("{0}/{1}",
+                item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath, item.bundleName);
         allPathHash = new Dictionary<string, uint>(allResourceItems.Count);
         IsInitialized = true;
     }
 
-    public void LoadAsync(string path, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError = null) => Load(path, GetPathHash(path), true, onComplete, onError);
-    public void LoadSync(string path, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError = null) => Load(path, GetPathHash(path), false, onComplete, onError);
+    public void LoadAsync(string path, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError = null) =>
+        Load(path, GetPathHash(path), true, onComplete, onError);
+    public void LoadSync(string path, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError = null) =>
+        Load(path, GetPathHash(path), false, onComplete, onError);
 
     public void Load(string path, uint hash, bool isAsync, OnResourceLoadComplete? onComplete, OnResourceLoadError? onError)
     {

@@ -20,7 +20,8 @@ public sealed class WebRequestManager : Component, IManager
     public void Post(string url, Dictionary<string, string> data, Action<Dictionary<string, string>>? failedCallback) =>
         Run(Send(url, Util.DictionaryToJson(data), ok => { if (!ok) failedCallback?.Invoke(data); }));
 
-    public void Post(string url, List<Dictionary<string, string>> dataList, Action<bool> callback) => Run(Send(url, JsonSerializer.Serialize(dataList), callback));
+    public void Post(string url, List<Dictionary<string, string>> dataList, Action<bool> callback) =>
+        Run(Send(url, JsonSerializer.Serialize(dataList), callback));
 
     static IEnumerator Send(string url, string body, Action<bool> ended)
     {
@@ -30,7 +31,10 @@ public sealed class WebRequestManager : Component, IManager
         ended(request.Error == null);
     }
 
-    public void PostWebRequest(string url, string data) { if (!string.IsNullOrEmpty(url) && !string.IsNullOrEmpty(data)) Run(Send(url, data, static _ => { })); }
+    public void PostWebRequest(string url, string data)
+    {
+        if (!string.IsNullOrEmpty(url) && !string.IsNullOrEmpty(data)) Run(Send(url, data, static _ => { }));
+    }
 
     public void Request(string url, DownloadCallback? callback)
     {

@@ -68,7 +68,9 @@ public abstract class BaseCarEntity : AnimEntity
             return;
         }
         if (Global.MapObjectManager.TryGetCarModel(path) is { } pooled) OnCarModelLoaded(index, path, pooled);
-        else ResourceManager.Instance.LoadAsync(path, (_, info) => OnCarModelLoaded(index, path, info.Instantiate()), (_, _) => Fail($"the car model {path} cannot be loaded"));
+        else
+            ResourceManager.Instance.LoadAsync(path, (_, info) => OnCarModelLoaded(index, path, info.Instantiate()),
+                (_, _) => Fail($"the car model {path} cannot be loaded"));
     }
 
     // The car keeps what it shows and may ask again.
@@ -196,5 +198,8 @@ public sealed class CarRenderObject : AnimRenderObject
     public void SetPlayerLayer(int layer) => Object.SetLayer(layer);
     public void SetVelocity(Vector3 velocity) => rigidbody.Velocity = velocity;
     public void WinFreeze() => rigidbody.IsKinematic = true;
-    protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) Car?.OnCollisionEnterAction(contact); }
+    protected override void OnCollisionAction(in Contact contact, ECollisionState state)
+    {
+        if (state == ECollisionState.Enter) Car?.OnCollisionEnterAction(contact);
+    }
 }

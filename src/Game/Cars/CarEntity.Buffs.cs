@@ -108,7 +108,8 @@ partial class CarEntity
         {
             intListBuffer.Clear();
             foreach (var seat in People) if (seat.PeoplEntityId != 0) intListBuffer.Add(seat.Index);
-            int thrown = intListBuffer.Count == 0 ? 0 : Math.Clamp((int)MathF.Ceiling(GameRandom.Range(0, row.GetModifyValue()) * People.Length), 1, intListBuffer.Count);
+            int thrown = intListBuffer.Count == 0
+                ? 0 : Math.Clamp((int)MathF.Ceiling(GameRandom.Range(0, row.GetModifyValue()) * People.Length), 1, intListBuffer.Count);
             Span<int> seats = stackalloc int[thrown];
             for (int i = 0; i < thrown; i++)
             {

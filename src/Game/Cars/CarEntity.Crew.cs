@@ -68,7 +68,8 @@ partial class CarEntity
     {
         if (index == -1)
         {
-            if (HaveEmptySeat && world.CreatePeopleEntity(soldierId, GetCenterPos(), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar) is { } soldier) OnPickupPeople(world, soldier);
+            if (HaveEmptySeat && world.CreatePeopleEntity(soldierId, GetCenterPos(), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar) is { } soldier)
+                OnPickupPeople(world, soldier);
             return;
         }
         if (index < 0 || index >= People.Length) return;
@@ -78,7 +79,8 @@ partial class CarEntity
 
     public void OnAddPeople(BattleEntity world, int soldierId, int index)
     {
-        if (index < 0 || index >= People.Length || world.CreatePeopleEntity(soldierId, GetCenterPos().Flat(), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar) is not { } soldier) return;
+        if (index < 0 || index >= People.Length
+            || world.CreatePeopleEntity(soldierId, GetCenterPos().Flat(), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar) is not { } soldier) return;
         Seat(world, soldier, People[index]);
         OnPeopleTakeCar(world, soldier);
     }
@@ -149,15 +151,18 @@ partial class CarEntity
         CalculatePower(world);
         int combo = runtime.comboMark;
         CalculateCombos(world);
-        if (runtime.comboMark >= 0 && runtime.comboMark != combo && CenterPivot.Exists()) Global.EffectManager?.AddEffect(DefineEffectName.CREW_COMBO, CenterPivot, Vector3.Zero, DefineLayer.Effect);
-        if (runtime.playerInfos is { } infos && infos.TryGetValue(soldier.SoldierConfig.id, out var info) || AttributeSystem.DefaultPlayerInfos.TryGetValue(soldier.SoldierConfig.id, out info)) soldier.OnTakeCar(world, this, info);
+        if (runtime.comboMark >= 0 && runtime.comboMark != combo && CenterPivot.Exists())
+            Global.EffectManager?.AddEffect(DefineEffectName.CREW_COMBO, CenterPivot, Vector3.Zero, DefineLayer.Effect);
+        if (runtime.playerInfos is { } infos && infos.TryGetValue(soldier.SoldierConfig.id, out var info)
+            || AttributeSystem.DefaultPlayerInfos.TryGetValue(soldier.SoldierConfig.id, out info)) soldier.OnTakeCar(world, this, info);
     }
 
     void OnPeopleDownCar(BattleEntity world, BattlePlayerEntity soldier)
     {
         soldier.OnDownCar(world, this);
         RemoveBuffs(world, soldier.entityId, -1);
-        if (buffEffects.ContainsKey(CrewKillBuff) && !HasCrewBuff(world, CrewKillBuff)) OnBuffDisable(Tables.buffConfig.GetItem(CrewKillBuff)!, soldier.entityId, 0);
+        if (buffEffects.ContainsKey(CrewKillBuff) && !HasCrewBuff(world, CrewKillBuff))
+            OnBuffDisable(Tables.buffConfig.GetItem(CrewKillBuff)!, soldier.entityId, 0);
         if (runtime.buffCache.TryGetValue(EBuffEffectTarget.People, out var cached)) cached.RemoveAll(held => held.senderId == soldier.entityId);
         for (int i = 0; i < People.Length; i++)
         {
@@ -204,7 +209,8 @@ partial class CarEntity
             if (!soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
             if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) soldier.SetForward(Vector3.Lerp(soldier.forward, forward, 0.25f).Flat());
             else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
-            else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire) soldier.SetForward((fire.Position - soldier.position).Flat());
+            else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire)
+                soldier.SetForward((fire.Position - soldier.position).Flat());
             var seat = SeatPoints[i]!.Position;
             soldier.SetPosition(bounces ? seat with { Y = yOffset } : seat);
         }
@@ -327,7 +333,8 @@ partial class CarEntity
     {
         intListBuffer.Clear();
         const int slot = (int)ECarAttribute.AttackBuffs;
-        if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.Of(CarConfig!.id, info.FightLevels[slot]) is not { } row) return intListBuffer;
+        if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.Of(CarConfig!.id, info.FightLevels[slot]) is not { } row)
+            return intListBuffer;
         for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
         foreach (var held in buff.running)
             if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);

@@ -41,7 +41,8 @@ partial class CarEntity
     }
 
     /// <param name="damage">Below 0, as the limits of the kinds of bullets are.</param>
-    protected virtual float CalculateWeaponDamagePercent(WeaponConfigItem weapon, float damage) => BattleCommonData.ClampBulletDamage(weapon.bulletType, damage) * GetAttribute(ECarAttribute.DamageValue);
+    protected virtual float CalculateWeaponDamagePercent(WeaponConfigItem weapon, float damage) =>
+        BattleCommonData.ClampBulletDamage(weapon.bulletType, damage) * GetAttribute(ECarAttribute.DamageValue);
 
     public virtual void OnDead()
     {
@@ -104,7 +105,8 @@ partial class CarEntity
     {
         var row = CarConfig!;
         for (int i = 0; i < victimStars && match.starNum < row.StarCount; i++) OnAddStar(world, Tables.starConfig.GetItem(row.starUpgrade[match.starNum++]));
-        if (match.starNum >= row.StarCount || Tables.starConfig.GetItem(row.starUpgrade[match.starNum]) is not { } next || match.killedNum < next.requestNum) return;
+        if (match.starNum >= row.StarCount || Tables.starConfig.GetItem(row.starUpgrade[match.starNum]) is not { } next || match.killedNum < next.requestNum)
+            return;
         match.killedNum -= next.requestNum;
         match.starNum++;
         OnAddStar(world, next);
@@ -156,7 +158,8 @@ partial class CarEntity
         BulletCollider?.SetOwner(null);
         AIBaseBehavior?.SetOwner(null);
         AIBaseBehavior = null;
-        if (!runtime.isUser && BattleEntity.Self is { } self && self != this && (self.position - position).Flat().LengthSquared() < GlobalConfig.CarBombRange) Global.Vibrate(0.1f, 2);
+        if (!runtime.isUser && BattleEntity.Self is { } self && self != this && (self.position - position).Flat().LengthSquared() < GlobalConfig.CarBombRange)
+            Global.Vibrate(0.1f, 2);
         base.OnDisappear();
 
         static void Give(ref EffectItem? effect)

@@ -61,7 +61,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         runtime.powerPoint = GetAttribute(ECarAttribute.Power);
         skill.Reset();
         foreach (var (index, level) in info.SkillLevels)
-            if (index >= 0 && Tables.carLevelConfig.Of(CarConfig!.id, level) is { } row && index < row.carSkills.Count && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
+            if (index >= 0 && Tables.carLevelConfig.Of(CarConfig!.id, level) is { } row && index < row.carSkills.Count
+                && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
                 skill.skills.Add(Skill.CreateSkill(skillRow, 0, true));
     }
 
@@ -104,7 +105,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     // ---- view
 
-    public void CreateRenderObject<T>(EEntityType kind) where T : EntityRenderObject, new() => Global.MapObjectManager.CreateRenderObject<T>(entityId, this, kind, OnResourceLoaded);
+    public void CreateRenderObject<T>(EEntityType kind) where T : EntityRenderObject, new() =>
+        Global.MapObjectManager.CreateRenderObject<T>(entityId, this, kind, OnResourceLoaded);
 
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
@@ -217,7 +219,10 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     void ShowLean() { if (curCarModel is { IsDestroyed: false } model) model.LocalRotation = MathExtra.Euler(_lean.X, 0, _lean.Y); }
 
-    /// <summary>The player's car keeps its own paint. The others wear the colour in which reports name their driver, or a tone of it when it comes too near to his.</summary>
+    /// <summary>
+    /// The player's car keeps its own paint. The others wear the colour in which reports name their driver, or a tone of it when it comes too
+    /// near to his.
+    /// </summary>
     protected override Color BodyColor
     {
         get
@@ -272,7 +277,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         if (contact.Other.Layer != DefineLayer.Car || IsDead) return;
         // Both cars hear of a crash; one shows it, the player's in full size.
-        bool isShownByOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser && (other.isUser || hit.entityId < entityId);
+        bool isShownByOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser
+            && (other.isUser || hit.entityId < entityId);
         if (!isShownByOther) Effects.Show(DefineEffectId.Car_Collision, contact.Point, runtime.isUser ? 1 : ForeignCrash);
         if (runtime.isUser)
         {
@@ -334,10 +340,14 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         TryReleaseSkill(ESkillType.Holo, EEffectGroup.Self, ESkillEffectTarget.Pet, world);
     }
 
-    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) => BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
-    public void OnSkillRelease(BattleEntity world, SkillConfigItem released) => SkillSystem.OnReleaseSkill(world, released, this, runtime.playerGroup, ai.skillTarget, ai.skillTargetPos);
-    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) => !IsDead && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
-    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) => !IsDead && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
+    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) =>
+        BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
+    public void OnSkillRelease(BattleEntity world, SkillConfigItem released) =>
+        SkillSystem.OnReleaseSkill(world, released, this, runtime.playerGroup, ai.skillTarget, ai.skillTargetPos);
+    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) =>
+        !IsDead && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
+    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) =>
+        !IsDead && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
     public void ResetSkillCooldown(int skillId) { if (!IsDead) BattleUnitHelper.ResetSkillCooldown(skill, skillId); }
 
     // ---- as a target
@@ -345,7 +355,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public BaseEntity Entity => this;
     public float GetHeight() => CarHeight;
     public Vector3 GetCenterPos() => !IsDead && CenterPivot.Exists() ? CenterPivot.Position : Vector3.Zero;
-    public virtual bool CanBeTarget(int team) => team != runtime.playerGroup && !IsDead && !IsFloating && !(IsIn(ECarState.HitAway) && IsAskedInto(ECarState.HitAway));
+    public virtual bool CanBeTarget(int team) =>
+        team != runtime.playerGroup && !IsDead && !IsFloating && !(IsIn(ECarState.HitAway) && IsAskedInto(ECarState.HitAway));
 
     public bool IsInSqrtAttackRange(Vector3 pos, float radius)
     {

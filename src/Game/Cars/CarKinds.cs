@@ -31,7 +31,8 @@ public abstract class EquippedCarEntity<T>(int carId, int group) : CarEntity(car
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
         base.OnResourceLoaded(view);
-        if (_renderObject == null || baseComponent.equiConfig is not { } row || Tables.weaponConfig.GetItem(row.modelId) is not { } weapon || Tables.modelConfig.GetItem(weapon.modelId) is not { } model) return;
+        if (_renderObject == null || baseComponent.equiConfig is not { } row || Tables.weaponConfig.GetItem(row.modelId) is not { } weapon
+            || Tables.modelConfig.GetItem(weapon.modelId) is not { } model) return;
         ResourceManager.Instance.LoadAsync(model.resource, (_, info) =>
         {
             if (_renderObject == null || _equipment != null)
@@ -138,7 +139,8 @@ public sealed class RaidCarEquipmentRenderObject : CarEquipmentRenderObject
         if (IsAttacking && _ownerCar is { } car)
         {
             car.Play3DAudio(Global.ConfigManager.audioConfig.GetItem(_weaponConfig.hittedAudioIds));
-            if (car.runtime.isUser && _weaponConfig is { vibrateTime: > 0, vibrateType: > 0 }) Global.Vibrate(_weaponConfig.vibrateTime, _weaponConfig.vibrateType);
+            if (car.runtime.isUser && _weaponConfig is { vibrateTime: > 0, vibrateType: > 0 })
+                Global.Vibrate(_weaponConfig.vibrateTime, _weaponConfig.vibrateType);
             foreach (ulong id in targets)
                 if (world.GetCarEntity(id) is { } target && target.CanBeTarget(car.runtime.playerGroup))
                     target.OnReciveDamage(world, car.GetAttribute(ECarAttribute.EffectValue), car.entityId, _weaponConfig, car.GetAttackBuffs());
@@ -173,7 +175,11 @@ public sealed class RollerCarEquipmentRenderObject : CarEquipmentRenderObject
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {
         if (_ownerCar is not { IsDead: false } car) return;
-        if (other.Layer == DefineLayer.Pet && other.Object.GetComponentInParent<BarrierRenderObject>()?.owner is BarrierEntity { IsDead: false, IsWorking: true } barrier) barrier.SetNextState((int)EPetState.BarrierCrash);
+        if (other.Layer == DefineLayer.Pet
+            && other.Object.GetComponentInParent<BarrierRenderObject>()?.owner is BarrierEntity { IsDead: false, IsWorking: true } barrier)
+        {
+            barrier.SetNextState((int)EPetState.BarrierCrash);
+        }
         else BulletItemEntity.From(other, car.runtime.playerGroup)?.Catch();
     }
 }
@@ -194,7 +200,8 @@ public sealed class BatCarEntity(int carId, int group) : CarEntity(carId, group)
         if (World is not { } world || CarConfig!.eid.Count == 0 || runtime.carInfo is not { } info) return;
         for (int i = 0; i < gunStrings.Length; i++)
             if (gunTransforms[i] is { } mount)
-                batGunEntity[i] ??= world.CreateBatGunEntity(CarConfig.eid[0], entityId, entityId, CarConfig.id, runtime.playerGroup, mount.Position, 1, localRotation, info);
+                batGunEntity[i] ??= world.CreateBatGunEntity(CarConfig.eid[0], entityId, entityId, CarConfig.id, runtime.playerGroup,
+                    mount.Position, 1, localRotation, info);
     }
 
     public override void OnUpdate(BattleEntity world)
@@ -317,7 +324,10 @@ public sealed class RocketCarEntity(int carId, int group) : BoostCarEntity(carId
 /// <summary>Smokes at all four wheels.</summary>
 public class BananaCarEntity(int carId, int group) : BoostCarEntity(carId, group)
 {
-    static readonly Boost[] boosts = [new(["point_ride001", "point_ride002", "point_ride003", "point_ride004"], DefineEffectId.Car_Weiqi, DefineEffectId.Car_Weiqi, 0.5f, true)];
+    static readonly Boost[] boosts =
+    [
+        new(["point_ride001", "point_ride002", "point_ride003", "point_ride004"], DefineEffectId.Car_Weiqi, DefineEffectId.Car_Weiqi, 0.5f, true),
+    ];
 
     protected override Boost[] Boosts => boosts;
 }

@@ -60,7 +60,8 @@ public sealed class CarPickRim : CarTrigger
     {
         if (_owner == null || other.Layer != DefineLayer.People || Global.BattleManager.BattleEntity is not { } world) return;
         // Who was turned away in this step is on his way already.
-        if (other.Object.GetComponentInParent<BattlePlayerRenderObject>()?.owner is BattlePlayerEntity { CanPickUp: true, state.nextState: 0 or (int)EBattlePlayerState.IdleOnLand } soldier) _owner.OnPickupPeople(world, soldier);
+        if (other.Object.GetComponentInParent<BattlePlayerRenderObject>()?.owner is BattlePlayerEntity { CanPickUp: true } soldier
+            && soldier.state.nextState is 0 or (int)EBattlePlayerState.IdleOnLand) _owner.OnPickupPeople(world, soldier);
     }
 }
 

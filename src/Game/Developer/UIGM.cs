@@ -51,7 +51,8 @@ public sealed class UIGM : UIWindow
         On("AttackPower", static () => Config.attackPower += 2);
         On("ClearAttackPower", static () => Config.attackPower = 1);
         Switch("closeAd", "Show Ads", "Close Ads", static () => Config.closeAd, static on => Config.closeAd = on);
-        Switch("closeTimeCheck", "Local Time", "Check Time", static () => Config.openNetCheck, static on => SyncSystem.isOpenServerCheck = Config.openNetCheck = on);
+        Switch("closeTimeCheck", "Local Time", "Check Time", static () => Config.openNetCheck,
+            static on => SyncSystem.isOpenServerCheck = Config.openNetCheck = on);
         Switch("showHP", "Hide Hp", "Show Hp", static () => Config.showHpBar, static on => Config.showHpBar = on);
         Switch("showHandle", "Hide Handle", "Show Handle", static () => Config.showHandle, static on => Config.showHandle = on);
         Switch("showBattleUI", "Hide BattleUI", "Show BattleUI", static () => Config.showBattleUI, static on => Config.showBattleUI = on);
@@ -93,8 +94,9 @@ public sealed class UIGM : UIWindow
     {
         long zone = Global.LocalTime - (long)Global.ServerTime;
         DateTime Local(long stamp) => Util.TimeStampToDateTime(stamp + zone);
-        Log.Error($"Last Offline time: {Local(Data.lastOfflineTime)}\nLast Assign time: {Local(Data.lastAssignTime)}\nnow time : {Util.TimeStampToDateTime(Global.LocalTime)}\n" +
-            $"LoginTimeStamp date : {Util.TimeStampToDateTime(Data.LoginTimeStamp).Date}\nLoginDayCount : {Data.LoginDayCount}\nLoginPrizeGotCount : {Data.LoginPrizeGotCount}\n" +
+        Log.Error($"Last Offline time: {Local(Data.lastOfflineTime)}\nLast Assign time: {Local(Data.lastAssignTime)}\n" +
+            $"now time : {Util.TimeStampToDateTime(Global.LocalTime)}\nLoginTimeStamp date : {Util.TimeStampToDateTime(Data.LoginTimeStamp).Date}\n" +
+            $"LoginDayCount : {Data.LoginDayCount}\nLoginPrizeGotCount : {Data.LoginPrizeGotCount}\n" +
             $"Duck Master time: {Local(Data.DuckMasterTime)} count:{Data.DuckMasterCount}\nAds Limit: count:{Data.DailyWatchAdsTimes}\n");
     }
 }

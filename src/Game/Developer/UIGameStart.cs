@@ -69,7 +69,8 @@ public sealed class UIGameStart : UIWindow
         Battle.UserId = Math.Clamp(Typed(InputField_car, Battle.UserId), 0, Tables.carConfig.dataLst.Count + 1);
         Battle.AILevel = Math.Max(lowestLevel, Math.Min(Typed(InputField_aiLevel, Battle.AILevel), Tables.aiLevelConfig.dataLst.Count + 1));
         Log.Info("uigamestart" + Battle.AILevel);
-        if (Tables.soldierConfig.dataLst is { Count: > 0 } soldiers) Battle.AddPIndex = soldiers[Math.Clamp(Typed(InputField_addPId, 0), 0, soldiers.Count - 1)].id;
+        if (Tables.soldierConfig.dataLst is { Count: > 0 } soldiers)
+            Battle.AddPIndex = soldiers[Math.Clamp(Typed(InputField_addPId, 0), 0, soldiers.Count - 1)].id;
         Battle.CupNum = Typed(InputField_cupNum, Battle.CupNum);
     }
 

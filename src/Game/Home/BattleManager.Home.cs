@@ -101,7 +101,8 @@ partial class BattleManager
     public void BirdOnEnter(int playerId, MergeEntity merge)
     {
         if (Tables.handupBOXConfig.Of(playerId, 1) is not { birdtime: [var least, var most, ..] } row) return;
-        if (merge.curplayerid != BirdsSoldier || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null || birdsFlight is { IsRunning: true }) return;
+        if (merge.curplayerid != BirdsSoldier || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null
+            || birdsFlight is { IsRunning: true }) return;
         birdsFlight = CoroutineController.Instance.DelayDoAction(GameRandom.Range(least, most), () =>
         {
             if (merge.curplayerid != BirdsSoldier || merge.isMergeStart || merge.showPlayerCount is 0 or >= CrowdThatScaresBirds) return;
@@ -179,11 +180,12 @@ partial class BattleManager
         ChangeState(EBattleState.DuckMaster, null);
     }
 
-    public void InitDuckMasterEntity(int sceneId, Action<EDuckState, EDuckState>? onDuckStateChange, Action<MapInfo?, SceneConfigItem?>? callback) => OnInitHome(sceneId, false, (map, scene) =>
-    {
-        duckSystemEntity.OnEnter(onDuckStateChange);
-        callback?.Invoke(map, scene);
-    });
+    public void InitDuckMasterEntity(int sceneId, Action<EDuckState, EDuckState>? onDuckStateChange, Action<MapInfo?, SceneConfigItem?>? callback) =>
+        OnInitHome(sceneId, false, (map, scene) =>
+        {
+            duckSystemEntity.OnEnter(onDuckStateChange);
+            callback?.Invoke(map, scene);
+        });
 
     public void UpdateDuckMaster() => duckSystemEntity.OnUpdate();
     public void ExitDuckMaster() => duckSystemEntity.OnExit();

@@ -12,5 +12,8 @@ public abstract class HomeRoom : Entity
     public virtual void OnExit() { }
 
     /// <summary>Guests, lamps and wheels move faster while something happens.</summary>
-    protected static void SetSceneryPace(float pace) { if (Global.MapObjectManager.MatchSceneRoot?.GetComponentInChildren<Animator>() is { } scenery) scenery.Speed = pace; }
+    protected static void SetSceneryPace(float pace)
+    {
+        if (Global.MapObjectManager.MatchSceneRoot?.GetComponentInChildren<Animator>() is { } scenery) scenery.Speed = pace;
+    }
 }

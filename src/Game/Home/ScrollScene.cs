@@ -3,7 +3,10 @@ using Engine;
 
 namespace Game;
 
-/// <summary>An endless strip of scenery: what the viewer has passed comes again at the far end. Its children are "Scene1", "Scene2"…, each as long as its "Plane".</summary>
+/// <summary>
+/// An endless strip of scenery: what the viewer has passed comes again at the far end. Its children are "Scene1", "Scene2"…, each as long as
+/// its "Plane".
+/// </summary>
 public sealed class ScrollScene : Component
 {
     readonly record struct SceneCell(SceneObject Root, Vector3 Scale);

@@ -44,7 +44,8 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
         base.OnResourceLoaded(view);
-        if (_renderObject == null || showProperty.showItem is not { petModel: not 0 } show || Global.ConfigManager.modelConfig.GetItem(show.petModel) is not { } model) return;
+        if (_renderObject == null || showProperty.showItem is not { petModel: not 0 } show
+            || Global.ConfigManager.modelConfig.GetItem(show.petModel) is not { } model) return;
         showProperty.petModel = model;
         Global.MapObjectManager.LoadRenderObject<PetRenderObject>(model.resource, model.showController, this, EEntityType.Pet, OnPetLoaded);
     }
@@ -103,7 +104,10 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
 
     protected override void LoadHammer() { }
     protected override bool CarriesWeapons => showProperty.showItem is not { useWeapon: false };
-    public override void OnWeaponLoaded(WeaponRenderObject? weapon) { if (showProperty.showItem is { useWeapon: true } show) weapon?.SetColor(show.weaponColor); }
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon)
+    {
+        if (showProperty.showItem is { useWeapon: true } show) weapon?.SetColor(show.weaponColor);
+    }
 
     public override void OnAnimationEvent(string eventName)
     {

@@ -72,7 +72,8 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
         return info;
     }
 
-    static ShowEntityPositionInfo? At(List<ShowEntityPositionInfo> layouts, int stage) => layouts.Count == 0 ? null : layouts[Math.Clamp(stage, 0, layouts.Count - 1)];
+    static ShowEntityPositionInfo? At(List<ShowEntityPositionInfo> layouts, int stage) =>
+        layouts.Count == 0 ? null : layouts[Math.Clamp(stage, 0, layouts.Count - 1)];
     public ShowEntityPositionInfo? GetNormalPositionInfo(int stage) => At(normalPositionInfo, stage);
     public ShowEntityPositionInfo? GetSpecialPositionInfo(int stage) => At(specialPositionInfo, stage);
 
@@ -87,7 +88,8 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
     {
         if (!currentCarModel.Exists()) return;
         currentCarModel.SetParent(carParent.Exists() ? carParent : _renderObject?.Object, keepWorldPlace: false);
-        (currentCarModel.LocalPosition, currentCarModel.LocalRotation, currentCarModel.LocalScale) = (Vector3.Zero, Quaternion.Identity, new(show.config?.carModelScale ?? 1));
+        (currentCarModel.LocalPosition, currentCarModel.LocalRotation, currentCarModel.LocalScale) =
+            (Vector3.Zero, Quaternion.Identity, new(show.config?.carModelScale ?? 1));
     }
 
     // ---- the car's models

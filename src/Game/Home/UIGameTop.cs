@@ -32,7 +32,8 @@ public sealed class UIGameTop : UIWindow
 
     /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
     public static void Open(bool withCups) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
-    public static void SetVisible(bool show) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
+    public static void SetVisible(bool show) =>
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
 
     protected override void AwakeImpl()
     {
@@ -41,8 +42,10 @@ public sealed class UIGameTop : UIWindow
         cupPanel = Find("/panel_cup");
         panel_car = Find("/panel_car");
         (_txtCup, _cupIcon, addCupPanel) = (Util.GetComponent<Text>(Find("/panel_cup/txt_count")), Find("/panel_cup/icon"), Find("/panel_cup/add_cup_panel"));
-        (_txtGold, _goldIcon, addGoldPanel) = (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
-        (_txtDiamond, _diamondIcon, addDiamondPanel) = (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
+        (_txtGold, _goldIcon, addGoldPanel) =
+            (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
+        (_txtDiamond, _diamondIcon, addDiamondPanel) =
+            (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
         (txtCar, add_car_panel) = (Util.GetComponent<Text>(Find("/panel_car/txt_count")), Find("/panel_car/add_cup_panel"));
     }
 

@@ -48,7 +48,8 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
 
     // ---- reports and breaks
 
-    protected static void Report(string eventId, params (string, object)[] values) => Global.SDKManager.SendEvent(eventId, values.ToDictionary(static v => v.Item1, static v => v.Item2));
+    protected static void Report(string eventId, params (string, object)[] values) =>
+        Global.SDKManager.SendEvent(eventId, values.ToDictionary(static v => v.Item1, static v => v.Item2));
 
     /// <summary>Earned only when it was watched to its end.</summary>
     protected void Watch(AdsPosType place, string source, Action earned, Action? missed = null) => Breaks.Offer(this, place, source, earned, missed);

@@ -85,8 +85,10 @@ public abstract class AnimRenderObject : EntityRenderObject
     }
 
     public virtual void SetAnimatorSpeed(float speed) { if (_animator != null) _animator.Speed = speed; }
-    public bool IsAnimCompleted(string name) => _animator is { Set: not null, IsFading: false } animator && animator.CurrentState == name && animator.Progress >= 1;
-    public float GetAnimProgress(string name) => _animator is { IsFading: false } animator && (name.Length == 0 || animator.CurrentState == name) ? animator.Progress : 0;
+    public bool IsAnimCompleted(string name) =>
+        _animator is { Set: not null, IsFading: false } animator && animator.CurrentState == name && animator.Progress >= 1;
+    public float GetAnimProgress(string name) =>
+        _animator is { IsFading: false } animator && (name.Length == 0 || animator.CurrentState == name) ? animator.Progress : 0;
     public void SetMaskColor(Color color) => material?.SetColor("_MaskColor", color);
 
     protected override void OnCollisionAction(in Contact contact, ECollisionState state) { }

@@ -112,7 +112,8 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
         var c = Config!;
         float spin = c.selfRotate ? Draw(c.rotateAngle) : 0;
         int points = (int)(range * Math.Clamp(c.flySpeed - AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.BulletSpeedRate), 2, 100));
-        world.CreateBulletEntity(c.weaponId, sender.GetDamage(), from, end, c.weaponScale, points, arc, c.selfRotate, c.rotateAxis, spin / Safe(c.flySpeed), target, sender.ownerId, onArrowArrived)
+        world.CreateBulletEntity(c.weaponId, sender.GetDamage(), from, end, c.weaponScale, points, arc, c.selfRotate, c.rotateAxis, spin / Safe(c.flySpeed),
+            target, sender.ownerId, onArrowArrived)
             ?.AppendAttackState(sender.GetAttackBuffs());
     }
 }

@@ -64,7 +64,8 @@ public static class AttributeSystem
         var values = car.attribute;
         if (car.CarConfig is { } row)
         {
-            for (int i = levels.Count - 1; i >= 1; i--) values.baseAttributes[i] = Value(Global.ConfigManager.carLevelConfig.Of(row.id, levels[i]), (ECarAttribute)i);
+            for (int i = levels.Count - 1; i >= 1; i--)
+                values.baseAttributes[i] = Value(Global.ConfigManager.carLevelConfig.Of(row.id, levels[i]), (ECarAttribute)i);
             values.baseAttributes[(int)ECarAttribute.DamageValue] = 1;
         }
         StartFresh(values);
@@ -92,7 +93,8 @@ public static class AttributeSystem
     {
         if (soldier.SoldierConfig is not { } row) return;
         var values = soldier.attribute;
-        for (int i = levels.Count - 1; i >= 1; i--) values.baseAttributes[i] = Value(Global.ConfigManager.soldierLevelConfig.Of(row.id, levels[i]), (EBattlePlayerAttribute)i);
+        for (int i = levels.Count - 1; i >= 1; i--)
+            values.baseAttributes[i] = Value(Global.ConfigManager.soldierLevelConfig.Of(row.id, levels[i]), (EBattlePlayerAttribute)i);
         values.baseAttributes[(int)EBattlePlayerAttribute.MoveSpeed] = row.moveSpeed;
         values.baseAttributes[(int)EBattlePlayerAttribute.JumpDistance] = row.jumpDistance;
         values.baseAttributes[(int)EBattlePlayerAttribute.ActionSpeed] = 1;
@@ -175,7 +177,10 @@ public static class AttributeSystem
     public static float GetAttribute(IBattleUnit unit, int type) => type > 0 ? unit.attribute?.attributes[type] ?? 0 : 0;
     public static float GetBaseAttribute(IBattleUnit unit, int type) => type > 0 ? unit.attribute?.baseAttributes[type] ?? 0 : 0;
     public static void SetAttribute(IBattleUnit unit, int type, float value) { if (type > 0 && unit.attribute is { } values) values.attributes[type] = value; }
-    public static void SetBaseAttribute(IBattleUnit unit, int type, float value) { if (type > 0 && unit.attribute is { } values) values.baseAttributes[type] = value; }
+    public static void SetBaseAttribute(IBattleUnit unit, int type, float value)
+    {
+        if (type > 0 && unit.attribute is { } values) values.baseAttributes[type] = value;
+    }
 
     /// <summary>Health by its maximum; 0 where there is none.</summary>
     public static float GetHpRatio(IBattleUnit unit) => GetAttribute(unit, HpMax) is > 0 and var most ? GetAttribute(unit, Hp) / most : 0;

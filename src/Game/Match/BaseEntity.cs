@@ -162,7 +162,8 @@ public abstract class BaseEntity : Entity
 
     // ---- sound
 
-    public ulong Play3DAudio(AudioConfigItem? sound, bool loop = false) => sound != null && RenderObject is { } view ? Global.PlayAudio(sound, loop, view.Object) : 0;
+    public ulong Play3DAudio(AudioConfigItem? sound, bool loop = false) =>
+        sound != null && RenderObject is { } view ? Global.PlayAudio(sound, loop, view.Object) : 0;
 
     public void StopAudio(ref ulong id)
     {

@@ -37,7 +37,8 @@ partial class BattleEntity
     public CarEntity? CreateEnemyCarEntity(bool isNewer, int carId, int group, MapField<int, CarInfo> cars, MapField<int, PlayerInfo> soldiers)
     {
         var born = GetNextBornPos();
-        if (Tables.carConfig.GetItem(carId) is not { } row || !cars.TryGetValue(carId, out var carInfo) || CarFactory.CreateCar(carId, group) is not { } car) return null;
+        if (Tables.carConfig.GetItem(carId) is not { } row || !cars.TryGetValue(carId, out var carInfo) || CarFactory.CreateCar(carId, group) is not { } car)
+            return null;
         car.SetAttributes(carInfo, soldiers);
         car.runtime.isUser = false;
         car.ai.AiConfig = Tables.aiConfig.GetRandomItem(isNewer);
@@ -104,7 +105,8 @@ partial class BattleEntity
         return pet;
     }
 
-    public FlightEntity? CreateFlightEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale, Quaternion rotation, int linkedSkill, PlayerInfo info,
+    public FlightEntity? CreateFlightEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale,
+        Quaternion rotation, int linkedSkill, PlayerInfo info,
         Action<BattleEntity, FlightEntity>? onDead, Action<BattleEntity, FlightEntity>? onAttackBegin, Action<BattleEntity, FlightEntity>? onAttackEnd)
     {
         if (Tables.petConfig.GetItem(petId) is not { } row) return null;
@@ -113,7 +115,8 @@ partial class BattleEntity
         return Ready(Enter(pet, row, group, pos, scale, rotation, EPetState.Hover), info);
     }
 
-    public FlySwordEntity? CreateFlySwordEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale, Quaternion rotation, PlayerInfo info,
+    public FlySwordEntity? CreateFlySwordEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale,
+        Quaternion rotation, PlayerInfo info,
         Action<BattleEntity>? onAttackBegin, Action<BattleEntity>? onAttackEnd)
     {
         if (Tables.petConfig.GetItem(petId) is not { } row) return null;
@@ -121,7 +124,8 @@ partial class BattleEntity
         return Ready(Enter(pet, row, group, pos, scale, rotation, EPetState.Free), info);
     }
 
-    public PigeonEntity? CreatePigeonEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale, Quaternion rotation, int linkedSkill, PlayerInfo info,
+    public PigeonEntity? CreatePigeonEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale,
+        Quaternion rotation, int linkedSkill, PlayerInfo info,
         Action<BattleEntity, PigeonEntity>? onAttackBegin, Action<BattleEntity, PigeonEntity>? onBirth, Action<BattleEntity, PigeonEntity>? onDisappear)
     {
         if (Tables.petConfig.GetItem(petId) is not { } row) return null;
@@ -130,7 +134,8 @@ partial class BattleEntity
         return Ready(Enter(pet, row, group, pos, scale, rotation, EPetState.StandBy), info);
     }
 
-    public FlyDishEntity? CreateFlyDishEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale, Quaternion rotation, int linkedSkill, PlayerInfo info,
+    public FlyDishEntity? CreateFlyDishEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale,
+        Quaternion rotation, int linkedSkill, PlayerInfo info,
         Action<BattleEntity, FlyDishEntity>? onAttackBegin, Action<BattleEntity, FlyDishEntity>? onAttackEnd, Action<BattleEntity, FlyDishEntity>? onDisappear)
     {
         if (Tables.petConfig.GetItem(petId) is not { } row) return null;
@@ -139,7 +144,8 @@ partial class BattleEntity
         return Ready(Enter(pet, row, group, pos, scale, rotation, EPetState.Free), info);
     }
 
-    public BatGunEntity? CreateBatGunEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale, Quaternion rotation, CarInfo info)
+    public BatGunEntity? CreateBatGunEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale,
+        Quaternion rotation, CarInfo info)
     {
         if (Tables.petConfig.GetItem(petId) is not { } row) return null;
         var pet = Enter(new BatGunEntity(petId, ownerId, ownerCarId, ownerConfigId), row, group, pos, scale, rotation, EPetState.Free);
@@ -148,7 +154,8 @@ partial class BattleEntity
         return pet;
     }
 
-    public BarrierEntity? CreateBarrierEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale, Quaternion rotation, int linkedSkill, PlayerInfo info)
+    public BarrierEntity? CreateBarrierEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, int group, Vector3 pos, float scale,
+        Quaternion rotation, int linkedSkill, PlayerInfo info)
     {
         if (Tables.petConfig.GetItem(petId) is not { } row) return null;
         if (!FreeBarriers(petId).TryDequeue(out var barrier)) barrier = new BarrierEntity();
@@ -159,7 +166,8 @@ partial class BattleEntity
 
     // ---- bullets and props
 
-    public BulletItemEntity? CreateBulletEntity(int weaponId, float damage, Vector3 start, Vector3 end, float scale, int speed, float hight, bool autoRotate, Vector3 rotateAxis, float rotateAngle,
+    public BulletItemEntity? CreateBulletEntity(int weaponId, float damage, Vector3 start, Vector3 end, float scale, int speed, float hight, bool autoRotate,
+        Vector3 rotateAxis, float rotateAngle,
         ulong target, ulong ownerId, Action<ulong, BattleEntity, FlyItemEntity>? onArrived)
     {
         if (Tables.weaponConfig.GetItem(weaponId) is not { } row || GetCarEntity(ownerId) is not { } owner) return null;
@@ -200,7 +208,8 @@ partial class BattleEntity
     const int FingerModel = 30039;
     const float FingerScale = 0.08f;
 
-    public FingerEntity? CreateFingerEntity(int modelId, Vector3 pos, float scale, Quaternion rotation, string stateName, ulong entityId, Action<ulong>? callback)
+    public FingerEntity? CreateFingerEntity(int modelId, Vector3 pos, float scale, Quaternion rotation, string stateName,
+        ulong entityId, Action<ulong>? callback)
     {
         if (Tables.modelConfig.GetItem(modelId) is not { } row) return null;
         var finger = new FingerEntity(row);

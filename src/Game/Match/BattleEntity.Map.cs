@@ -91,7 +91,8 @@ partial class BattleEntity
         if (chosen <= 1) m.scaleWidthCount++;
         else m.scaleHeightCount++;
         float extent = m.mapRect[chosen];
-        (m.scaling, m.scaleIndex, m.lastScaleDelta, m.curEdgeValue, m.scaleStep, m.scaleTarget) = (true, chosen, length, extent, 10 * length, MathF.Max(0, extent - length));
+        (m.scaling, m.scaleIndex, m.lastScaleDelta, m.curEdgeValue, m.scaleStep, m.scaleTarget) =
+            (true, chosen, length, extent, 10 * length, MathF.Max(0, extent - length));
         Scene.ShowMapScaleNotice(chosen, m.mapRect.left, m.mapRect.right, m.mapRect.top, m.mapRect.bottom);
         if (length >= m.scaleTarget) m.NeverCutAgain(chosen);
     }

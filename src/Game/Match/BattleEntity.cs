@@ -192,7 +192,9 @@ public sealed partial class BattleEntity : Entity
     }
 
     /// <summary>With as many stars as another the player comes before him.</summary>
-    public void SortCarListByStar() => _totalCarLst.Sort(static (a, b) => a.match.starNum != b.match.starNum ? b.match.starNum - a.match.starNum : b.runtime.isUser.CompareTo(a.runtime.isUser));
+    public void SortCarListByStar() =>
+        _totalCarLst.Sort(static (a, b) => a.match.starNum != b.match.starNum
+            ? b.match.starNum - a.match.starNum : b.runtime.isUser.CompareTo(a.runtime.isUser));
 
     // ---- effects
 

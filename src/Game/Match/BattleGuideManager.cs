@@ -42,7 +42,8 @@ public sealed class BattleGuideManager : IManager
         given.Clear();
         if (!Data.IsInNewerMatch)
             foreach (int step in finished) finishedActions.Add((EBattleGuideType)step);
-        CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen) ? EBattleGuideType.TouchScreen : IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.EventTrans : EBattleGuideType.TakePeople;
+        CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen)
+            ? EBattleGuideType.TouchScreen : IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.EventTrans : EBattleGuideType.TakePeople;
         finishedActions.Add(EBattleGuideType.None); // so None can stand for "no condition"
     }
 
@@ -187,7 +188,8 @@ public sealed class BattleGuideManager : IManager
 
     void TakePeople(BattleEntity world, CarEntity car)
     {
-        if (!car.HaveEmptySeat || world.statsData.addNum >= KnowsPickingUp) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+        if (!car.HaveEmptySeat || world.statsData.addNum >= KnowsPickingUp)
+            OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
         else if (IsDue(world, 2)) ShowTip(90000, 3, wanted = NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
         else if (wanted is { CanPickUp: false })
         {

@@ -58,8 +58,12 @@ public sealed partial class BattleManager : Component, IManager
     public void Initialize()
     {
         BattleCamera = (Camera.Main?.Object ?? new SceneObject("Main Camera")).GetOrAddComponent<FollowCamera>();
-        foreach (var mode in (BattleStateBase[])[new BattleStateBattle(), new BattleStateHome(), new BattleStateMerge(), new BattleStateCarFix(), new BattleStateBoxCave(), new BattleStateDuckMaster()])
-            battleStates.Add(mode.type, mode);
+        BattleStateBase[] modes =
+        [
+            new BattleStateBattle(), new BattleStateHome(), new BattleStateMerge(), new BattleStateCarFix(), new BattleStateBoxCave(),
+            new BattleStateDuckMaster(),
+        ];
+        foreach (var mode in modes) battleStates.Add(mode.type, mode);
         playerStateMachine.InitStates(29);
         carStateMachine.InitStates(11);
         itemStateMachine.InitStates(6);
@@ -186,7 +190,8 @@ public sealed partial class BattleManager : Component, IManager
     public void UpdateSoldiers() { if (_battleEntity is { } world) playerStateMachine.Update(world); }
 
     public void ShakeCamera(float time, int level) => BattleCamera.StartShake(30, time, level);
-    public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) => _battleEntity?.ShowEffect(effectId, pos, rotation, scale, layer);
+    public void ShowEffect(int effectId, Vector3 pos, Quaternion rotation, float scale, int layer) =>
+        _battleEntity?.ShowEffect(effectId, pos, rotation, scale, layer);
 
     /// <summary>The crew that <see cref="RandomPeoples"/> drew last.</summary>
     public List<int> RandomIdBuffer { get; private set; } = [];

@@ -66,7 +66,8 @@ public sealed class BattleStateBattle : BattleStateBase
         Data.SetTrialCar(0);
         float damageShare = ChooseLevel(manager, selected, out var aiLevel);
         if (aiLevel != null) Global.BattleAIManager.SetAiConfigLevel(aiLevel); // a driver's mind asks for it as soon as his car is there
-        if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, GetRandomGroupId(), carInfo, IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players) is { } own)
+        var soldiers = IsDeveloper ? AttributeSystem.DefaultPlayerInfos : Data.players;
+        if (carInfo != null && world.CreateSelfCarEntity(manager.UserId, GetRandomGroupId(), carInfo, soldiers) is { } own)
         {
             own.SetAttribute(ECarAttribute.DamageValue, damageShare);
             AttributeSystem.SetBaseAttribute(own, (int)ECarAttribute.DamageValue, damageShare);
@@ -75,7 +76,8 @@ public sealed class BattleStateBattle : BattleStateBase
 
         SetLevels(world, selected);
         int drawsFromAll = GlobalConfig.HighLevelAILimit;
-        for (int i = free.Count; i > 0; i--) world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), aiCars, aiSoldiers);
+        for (int i = free.Count; i > 0; i--)
+            world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), aiCars, aiSoldiers);
         if (Data.IsReduceParams)
         {
             if (selected is { EasyMatchesLeft: >= 1 }) selected.EasyMatchesLeft--;
@@ -115,7 +117,8 @@ public sealed class BattleStateBattle : BattleStateBase
         if (Data.IsInNewerMatch) manager.AILevel = 0;
         else
         {
-            int lowest = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.basicAILevel ?? 0, highest = table.dataLst.Count == 0 ? 0 : table.dataLst.Max(row => row.id);
+            int lowest = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.basicAILevel ?? 0,
+                highest = table.dataLst.Count == 0 ? 0 : table.dataLst.Max(row => row.id);
             manager.AILevel = Math.Min(Math.Max(car?.AILevel ?? 1, lowest), highest);
             extra = Data.DamageParam;
             Log.Info("inmap" + manager.AILevel);
@@ -147,7 +150,8 @@ public sealed class BattleStateBattle : BattleStateBase
         }
         int soldierLevel = world.carTrial ? ranks.GetLevelforCup(1, true) : carLevel;
         if (Data.IsReduceParams)
-            carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.EasyMatchesLeft ?? 0, Data.LevelUpplayertimes), 1, HighestLevel);
+            carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.EasyMatchesLeft ?? 0, Data.LevelUpplayertimes), 1,
+                HighestLevel);
         Log.Info($"opponents: rank {rankLevel}, cars {carLevel}, soldiers {soldierLevel}");
 
         foreach (var row in Tables.carConfig.dataLst) aiCars[row.id] = AttributeSystem.LevelledCar(row.id, carLevel);
@@ -166,7 +170,8 @@ public sealed class BattleStateBattle : BattleStateBase
         {
             int drawn = GameRandom.Range(0, total), at = weights.FindIndex(sum => sum > drawn);
             if (at < 0) continue;
-            world.CreatePeopleEntity(soldiers[at], world.GetPositionInMap(DropHeight), 1, MathExtra.Euler(0, GameRandom.Range(0, 360), 0), (int)EBattlePlayerState.Spawn);
+            world.CreatePeopleEntity(soldiers[at], world.GetPositionInMap(DropHeight), 1, MathExtra.Euler(0, GameRandom.Range(0, 360), 0),
+                (int)EBattlePlayerState.Spawn);
         }
     }
 

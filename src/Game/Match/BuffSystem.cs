@@ -81,7 +81,8 @@ public static class BuffSystem
         if (instances.Count > 0 && row.AppendType != EBuffAppendType.Alone)
         {
             if (row.AppendType == EBuffAppendType.AddValue) instances[0].ExtendValue(world, unit, request.trigger);
-            else if (row.AppendType == EBuffAppendType.AddTime) instances[0].ExtendTime(row.buffContinueType == EBuffContinueType.Time ? row.continueParam : -1, request.trigger);
+            else if (row.AppendType == EBuffAppendType.AddTime)
+                instances[0].ExtendTime(row.buffContinueType == EBuffContinueType.Time ? row.continueParam : -1, request.trigger);
             return;
         }
         if (BaseBuff.CreateBuff(row, request) is not { } buff) return;
@@ -158,7 +159,8 @@ public static class BuffSystem
     // ---- questions: what was asked for but has not begun does not count
 
     public static bool HasBuff(IBattleUnit unit, int buffId) =>
-        Global.ConfigManager.buffConfig.GetItem(buffId) is { } row && unit.buff is { } held && held.buffs.TryGetValue(row.groupId, out var group) && group.TryGetValue(buffId, out var list) && list.Count > 0;
+        Global.ConfigManager.buffConfig.GetItem(buffId) is { } row && unit.buff is { } held && held.buffs.TryGetValue(row.groupId, out var group)
+            && group.TryGetValue(buffId, out var list) && list.Count > 0;
 
     public static bool HasBuffGroup(IBattleUnit unit, int groupId)
     {

@@ -141,7 +141,8 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
     {
         float value = effect.GetModifyValue();
         if (effect.attrType == (int)EBuffAttribute.Value) EffectByBuffValue(unit, effect, value);
-        else if (effect.attrType == (int)EBuffAttribute.Time && IsTimed) remainTime += effect.modifyPattern == EBuffModifyPattern.Percent ? value * existTime : value;
+        else if (effect.attrType == (int)EBuffAttribute.Time && IsTimed)
+            remainTime += effect.modifyPattern == EBuffModifyPattern.Percent ? value * existTime : value;
     }
 
     protected virtual void EffectByBuffValue(IBattleUnit unit, BuffConfigItem effect, float value) { }

@@ -139,7 +139,8 @@ public class TransformComponent : BaseComponent
     public Quaternion localRotation = Quaternion.Identity;
     public int lastCellIndex = -1;
 
-    public override void Reset() => (position, localRotation, forward, localScale, lastCellIndex) = (default, Quaternion.Identity, Vector3.UnitZ, Vector3.One, -1);
+    public override void Reset() =>
+        (position, localRotation, forward, localScale, lastCellIndex) = (default, Quaternion.Identity, Vector3.UnitZ, Vector3.One, -1);
 }
 
 /// <summary>A flight worked out in advance, one point a tick.</summary>

@@ -6,7 +6,10 @@ namespace Game;
 
 public enum ECameraState { None, Home, Merge, CarFix, Battle, BoxCave, BoxOpen, BoxDig, Win, DuckMaster, Max }
 
-/// <summary>The scene's camera for the whole run: follows the player's car in battle and stands before the centre elsewhere, by the rules of its current state.</summary>
+/// <summary>
+/// The scene's camera for the whole run: follows the player's car in battle and stands before the centre elsewhere, by the rules of its current
+/// state.
+/// </summary>
 public sealed class FollowCamera : Component
 {
     /// <summary>Width by height of the design.</summary>
@@ -88,7 +91,8 @@ public sealed class FollowCamera : Component
     public void StartShake(int fps, float time, int level) => curCameraState?.StartShake(fps, time, level);
     public void StopShake() => curCameraState?.StopShake();
     public void PlayAnimation(string stateName, Action? onComplete) => curCameraState?.PlayAnimation(stateName, onComplete);
-    public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete) => curCameraState?.PlayLineAnimation(start, end, time, onComplete);
+    public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete) =>
+        curCameraState?.PlayLineAnimation(start, end, time, onComplete);
 
     public float DeltaFOV { get => curCameraState?.deltaFieldView ?? 0; set => curCameraState?.SetDeltaFieldView(value); }
 
@@ -203,7 +207,8 @@ public sealed class CameraBaseState
     public void StepBack(Vector3 target)
     {
         const float step = 1.1f;
-        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) = (target + (offset + cameraFactor * dstOffset) * step, targetRotation, WantedField);
+        (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) =
+            (target + (offset + cameraFactor * dstOffset) * step, targetRotation, WantedField);
     }
 
     void UpdateByTarget()

@@ -46,7 +46,8 @@ partial class MapObjectManager
     /// <summary>Only loose things rest on the ground: everybody else minds his height himself.</summary>
     static void LetOnlyThingsLie()
     {
-        for (int layer = 0; layer < DefineLayer.Hidden; layer++) Physics.SetLayersMeet(DefineLayer.Ground, layer, layer is DefineLayer.Item or DefineLayer.Static);
+        for (int layer = 0; layer < DefineLayer.Hidden; layer++)
+            Physics.SetLayersMeet(DefineLayer.Ground, layer, layer is DefineLayer.Item or DefineLayer.Static);
     }
 
     /// <summary>Breaks off everything beyond the plane; it falls.</summary>

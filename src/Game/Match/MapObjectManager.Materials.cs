@@ -43,7 +43,9 @@ partial class MapObjectManager
     {
         if (model == null) return null;
         if (IsMarked(model)) return Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PLAYER1, color);
-        return model.texture.Contains("_alpha") ? Create(DefineShaderName.PLAYER_ENTITY_TOON_ALPHA, DefineRenderQueue.PLAYER2) : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PLAYER1);
+        return model.texture.Contains("_alpha")
+            ? Create(DefineShaderName.PLAYER_ENTITY_TOON_ALPHA, DefineRenderQueue.PLAYER2)
+            : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PLAYER1);
     }
 
     public Material? CreateWeaponEntityMaterial(int modelId, int group, Color color)
@@ -58,7 +60,8 @@ partial class MapObjectManager
     }
 
     public Material? CreatePetEntityMaterial(ModelConfigItem? model, Color color) =>
-        IsMarked(model) ? Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PET_START, color) : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PET_START);
+        IsMarked(model) ? Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PET_START, color)
+            : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PET_START);
 
     public Material? CreateItemMaterial(int itemId) => CreateItem(itemId, DefineRenderQueue.ITEM_START);
     public Material? CreateAttachmentMaterial(int modelId) => CreateItem(modelId, DefineRenderQueue.ATTACHMENT);

@@ -121,7 +121,8 @@ public sealed partial class MapObjectManager : Component, IManager
 
         static void Search(SceneObject at)
         {
-            if (at.Name.StartsWith(effect, StringComparison.Ordinal)) Global.EffectManager.AddEffect($"data/effects/{at.Name[effect.Length..]}.prefab", at, default, DefineLayer.Effect).SetUseYZero(false);
+            if (at.Name.StartsWith(effect, StringComparison.Ordinal))
+                Global.EffectManager.AddEffect($"data/effects/{at.Name[effect.Length..]}.prefab", at, default, DefineLayer.Effect).SetUseYZero(false);
             foreach (var child in at.Children) Search(child);
         }
     }
@@ -136,7 +137,8 @@ public sealed partial class MapObjectManager : Component, IManager
     // ---- views
 
     /// <summary>A view from the pool answers inside this call, another one in a later step.</summary>
-    public void LoadRenderObject<T>(string path, string controllerPath, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new()
+    public void LoadRenderObject<T>(string path, string controllerPath, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback)
+        where T : EntityRenderObject, new()
     {
         var parent = ParentOf(kind);
         if (entitiesRenderObjectCaches.TryGetValue(path, out var free))
@@ -153,7 +155,8 @@ public sealed partial class MapObjectManager : Component, IManager
     }
 
     // Apart, so that a view from the pool costs no memory: bullets come by the dozen.
-    void LoadNew<T>(string path, string controllerPath, BaseEntity entity, SceneObject? parent, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new() =>
+    void LoadNew<T>(string path, string controllerPath, BaseEntity entity, SceneObject? parent, Action<EntityRenderObject?> callback)
+        where T : EntityRenderObject, new() =>
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             var made = info.Instantiate(parent, null, outOfSight);
@@ -186,7 +189,8 @@ public sealed partial class MapObjectManager : Component, IManager
     }
 
     /// <summary>An empty scene object with a view, for entities that load their models themselves.</summary>
-    public void CreateRenderObject<T>(ulong entityId, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback) where T : EntityRenderObject, new()
+    public void CreateRenderObject<T>(ulong entityId, BaseEntity entity, EEntityType kind, Action<EntityRenderObject?> callback)
+        where T : EntityRenderObject, new()
     {
         var made = new SceneObject(entityId.ToString(), ParentOf(kind)) { LocalPosition = outOfSight };
         callback(made.AddComponent<T>());

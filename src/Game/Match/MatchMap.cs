@@ -152,7 +152,8 @@ public sealed class NavGuidePoints
     }
 
     static Vector3 Way(Vector3 from, Vector3 to) => (to - from).Normalized();
-    void Add(Vector3 pos, Vector3 way, bool isContinue) => allPoints.Add(new GuidePoint { Pos = pos, NavDir = way, IsContinuePath = isContinue, IsValidPoint = true });
+    void Add(Vector3 pos, Vector3 way, bool isContinue) =>
+        allPoints.Add(new GuidePoint { Pos = pos, NavDir = way, IsContinuePath = isContinue, IsValidPoint = true });
 
     /// <summary>The points between the two ends, without them.</summary>
     void LerpPoints(Vector3 begin, Vector3 end, Vector3 way, bool isContinue)

@@ -106,7 +106,8 @@ public static class SkillSystem
         return false;
     }
 
-    public static void OnReleaseSkill(BattleEntity world, SkillConfigItem skill, IBattleUnit? sender, int senderTeam, ulong target, System.Numerics.Vector3 targetPos)
+    public static void OnReleaseSkill(BattleEntity world, SkillConfigItem skill, IBattleUnit? sender, int senderTeam, ulong target,
+        System.Numerics.Vector3 targetPos)
     {
         if (sender?.Entity is not { } entity) return;
         Effects.Follow(skill.effectId, entity.RenderObject?.Object, new(0, 1, 0), scalesParts: false);

@@ -43,7 +43,10 @@ public sealed class BubbleRenderObject : AnimRenderObject
         Effects.Show(BurstEffect, Object.Position);
     }
 
-    public override void OnUpdate() { if (isShowing && IsAnimCompleted(DefineAnimName.People_LongAttackBegin)) PlayAnimation(DefineAnimName.People_LongAttacking, 0); }
+    public override void OnUpdate()
+    {
+        if (isShowing && IsAnimCompleted(DefineAnimName.People_LongAttackBegin)) PlayAnimation(DefineAnimName.People_LongAttacking, 0);
+    }
 }
 
 /// <summary>A weapon or hammer in a person's hand.</summary>
@@ -117,7 +120,8 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {
         // One that leaves has been stopped, and may fly again already.
-        if (state == ECollisionState.Exit || player == null || BulletItemEntity.From(other, player.runtime.playerGroup) is not { } bullet || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
+        if (state == ECollisionState.Exit || player == null || BulletItemEntity.From(other, player.runtime.playerGroup) is not { } bullet
+            || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
         bullet.Catch();
         bullet.Play3DAudio(BattleCommonAudio.umbrellaDefenceAudio);
     }

@@ -20,7 +20,8 @@ public abstract class FlyItemEntity : ItemEntity
         TargetId = 0;
     }
 
-    public void SetTarget(ulong target, Action<ulong, BattleEntity, FlyItemEntity>? onArrived) => (TargetId, _onArrowArrived, OnDisappearCallback) = (target, onArrived, onArrowArrivedCallback);
+    public void SetTarget(ulong target, Action<ulong, BattleEntity, FlyItemEntity>? onArrived) =>
+        (TargetId, _onArrowArrived, OnDisappearCallback) = (target, onArrived, onArrowArrivedCallback);
     public void OnArrowArrived(BattleEntity world) => _onArrowArrived?.Invoke(TargetId, world, this);
 }
 
@@ -126,7 +127,8 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
 
     public void OnReciveDamage(BattleEntity world, float damage, ulong sender, WeaponConfigItem? weapon, List<int>? buffs)
     {
-        if (!IsDead && weapon != null && weapon.CanMakeDamage(EDamageTargetType.Bullet)) AttributeSystem.IncreaseBulletAttribute(this, EBulletAttribute.Hp, -damage, sender);
+        if (!IsDead && weapon != null && weapon.CanMakeDamage(EDamageTargetType.Bullet))
+            AttributeSystem.IncreaseBulletAttribute(this, EBulletAttribute.Hp, -damage, sender);
     }
 
     public void OnDead() => SetNextState((int)EItemState.Disappear);
@@ -143,7 +145,8 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
 
     /// <summary>The bullet that a trigger contact brought, when it may hurt that group.</summary>
     public static BulletItemEntity? From(Collider other, int group) =>
-        other.Layer == DefineLayer.Bullet && other.Object.GetComponentInParent<ItemRenderObject>()?.itemEntity is BulletItemEntity bullet && bullet.CanMakeDamage(group) ? bullet : null;
+        other.Layer == DefineLayer.Bullet && other.Object.GetComponentInParent<ItemRenderObject>()?.itemEntity is BulletItemEntity bullet
+            && bullet.CanMakeDamage(group) ? bullet : null;
 }
 
 public sealed class BulletRenderObject : ItemRenderObject
@@ -176,8 +179,14 @@ public sealed class BulletRenderObject : ItemRenderObject
         Util.SetTrailEnable(trail, false);
     }
 
-    protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) itemEntity?.OnCollisionEnterAction(contact); }
-    protected override void OnTriggerAction(Collider other, ECollisionState state) { if (state == ECollisionState.Enter) itemEntity?.OnTriggerEnterAction(other); }
+    protected override void OnCollisionAction(in Contact contact, ECollisionState state)
+    {
+        if (state == ECollisionState.Enter) itemEntity?.OnCollisionEnterAction(contact);
+    }
+    protected override void OnTriggerAction(Collider other, ECollisionState state)
+    {
+        if (state == ECollisionState.Enter) itemEntity?.OnTriggerEnterAction(other);
+    }
 }
 
 // ---- states

@@ -237,11 +237,15 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public void SetAttribute(EPetAttribute type, float value) => AttributeSystem.SetAttribute(this, (int)type, value);
     public void IncreaseAttribute(EPetAttribute type, float value) => AttributeSystem.IncreasePetAttribute(this, type, value, entityId);
     public void ReleaseHoloSkill(BattleEntity world) => TryReleaseSkill(ESkillType.Holo, EEffectGroup.Self, ESkillEffectTarget.Pet, world);
-    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) => BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
-    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) => !IsDead && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
-    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) => !IsDead && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
+    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) =>
+        BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
+    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) =>
+        !IsDead && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
+    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) =>
+        !IsDead && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
     public void ResetSkillCooldown(int skillId) { if (!IsDead) BattleUnitHelper.ResetSkillCooldown(skill, skillId); }
-    public void OnSkillRelease(BattleEntity world, SkillConfigItem released) => SkillSystem.OnReleaseSkill(world, released, this, runtime.playerGroup, ai.skillTarget, ai.skillTargetPos);
+    public void OnSkillRelease(BattleEntity world, SkillConfigItem released) =>
+        SkillSystem.OnReleaseSkill(world, released, this, runtime.playerGroup, ai.skillTarget, ai.skillTargetPos);
 
     // ---- target and attack
 
@@ -261,12 +265,14 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
     /// <summary>Something draws the pet's attention and is within its reach.</summary>
     protected bool IsBeAttracted(BattleEntity world, Vector3 from) =>
-        BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_ATTRACTING) && world.GetTargetEntity(ai.target) is { } target && target.CanBeTarget(runtime.playerGroup) &&
-        (target.GetCenterPos() - from).Flat().LengthSquared() < GetAttribute(EPetAttribute.CheckRadius) * GetAttribute(EPetAttribute.CheckRadius);
+        BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_ATTRACTING) && world.GetTargetEntity(ai.target) is { } target
+            && target.CanBeTarget(runtime.playerGroup)
+            && (target.GetCenterPos() - from).Flat().LengthSquared() < GetAttribute(EPetAttribute.CheckRadius) * GetAttribute(EPetAttribute.CheckRadius);
 
     /// <summary>The pet's own damage, credited to the car, with the soldier's attack buffs.</summary>
     protected void Hurt(BattleEntity world, IBattleUnit target, WeaponConfigItem weapon) =>
-        target.OnReciveDamage(world, GetDamage(), runtime.ownerCarId, weapon, OwnerType == EEntityType.Car ? world.GetCarEntity(runtime.ownerId)?.GetAttackBuffs() : Owner(world)?.GetAttackBuffs());
+        target.OnReciveDamage(world, GetDamage(), runtime.ownerCarId, weapon,
+            OwnerType == EEntityType.Car ? world.GetCarEntity(runtime.ownerId)?.GetAttackBuffs() : Owner(world)?.GetAttackBuffs());
 
     // Hooks run only while there is something to see.
     public void OnBirth(BattleEntity world) { if (PetView != null) DoBirthAction(world); }
@@ -301,14 +307,19 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
     public void AddBuff(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
     {
-        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || PetConfig is not { } pet || pet.immuBuffs.Contains(buffId)) return;
-        if (row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(pet.petGroup) || row.EffectGroup != group && row.EffectGroup != EEffectGroup.All) return;
+        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || PetConfig is not { } pet
+            || pet.immuBuffs.Contains(buffId)) return;
+        if (row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(pet.petGroup)
+            || row.EffectGroup != group && row.EffectGroup != EEffectGroup.All) return;
         BuffSystem.AddBuff(world, sender, this, buffId, param);
     }
 
-    public void AddBuffToCar(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => Owner(world)?.AddBuffToCar(world, sender, buffId, group, param);
-    public void AddBuffToPlayers(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => Owner(world)?.AddBuffToPlayers(world, sender, buffId, group, param);
-    public void AddBuffToPets(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => Owner(world)?.AddBuffToPets(world, sender, buffId, group, param);
+    public void AddBuffToCar(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        Owner(world)?.AddBuffToCar(world, sender, buffId, group, param);
+    public void AddBuffToPlayers(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        Owner(world)?.AddBuffToPlayers(world, sender, buffId, group, param);
+    public void AddBuffToPets(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        Owner(world)?.AddBuffToPets(world, sender, buffId, group, param);
     public void RemoveBuffs(BattleEntity world, ulong sender, int buffId, bool removeAll) => BuffSystem.RemoveBuff(world, sender, this, buffId, removeAll);
 
     /// <summary>Buffs that car and soldier received for pets before this one was there.</summary>
@@ -322,17 +333,22 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     {
         if (row.BuffEffectTarget != EBuffEffectTarget.Pet) return;
         if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.AddSkill(skill, row.attrType);
-        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
+        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
+            BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
     }
 
-    public void OnBuffEffect(BuffConfigItem row, ulong sender, int param) { if (row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING && HaveOwner) SetTarget(sender); }
+    public void OnBuffEffect(BuffConfigItem row, ulong sender, int param)
+    {
+        if (row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING && HaveOwner) SetTarget(sender);
+    }
 
     public void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
     {
         if (row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING && HaveOwner) ResetTarget();
         if (row.BuffEffectTarget != EBuffEffectTarget.Pet) return;
         if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.RemoveSkills(skill, row.attrType);
-        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
+        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
+            BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
     }
 
     public virtual void OnDead() { }

@@ -50,7 +50,8 @@ public sealed class PetFlyTraceState() : PetBaseState(EPetState.FlyTrace)
         if (Follow(pet, path)) return;
         if (!path.hitTarget)
         {
-            if (world.GetTargetEntity(pet.ai.target) is not { IsDead: false } target || (target.GetCenterPos() - pet.position).Flat().LengthSquared() <= 1) path.hitTarget = true;
+            if (world.GetTargetEntity(pet.ai.target) is not { IsDead: false } target || (target.GetCenterPos() - pet.position).Flat().LengthSquared() <= 1)
+                path.hitTarget = true;
             else MakePath(pet, target.GetCenterPos(), GameRandom.Range(-1f, 1f));
             return;
         }
@@ -60,7 +61,8 @@ public sealed class PetFlyTraceState() : PetBaseState(EPetState.FlyTrace)
             return;
         }
         var hand = owner.HandPosition;
-        float near = pet.GetAttribute(EPetAttribute.AttackDis) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed)) + owner.move.MoveSpeed * world.runtime.deltaTime;
+        float near = pet.GetAttribute(EPetAttribute.AttackDis) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed))
+            + owner.move.MoveSpeed * world.runtime.deltaTime;
         if ((hand - pet.position).Flat().Length() >= near * 3)
         {
             MakePath(pet, hand, 0);
@@ -94,7 +96,8 @@ public sealed class PetFlyingState() : PetBaseState(EPetState.Flying)
             return;
         }
         pet.parabola.startPos = pet.position;
-        pet.parabola.speed = Points((target.GetCenterPos() - pet.position).Flat().Length() / Safe(pet.GetAttribute(EPetAttribute.CheckRadius)) * pet.GetAttribute(EPetAttribute.MoveSpeed));
+        float distance = (target.GetCenterPos() - pet.position).Flat().Length();
+        pet.parabola.speed = Points(distance / Safe(pet.GetAttribute(EPetAttribute.CheckRadius)) * pet.GetAttribute(EPetAttribute.MoveSpeed));
         UpdatePath(pet, target);
     }
 
@@ -148,7 +151,8 @@ public sealed class PetFlyCircleState() : PetBaseState(EPetState.FlyCircle)
         if (!isBack) to = path.startPos + (to - path.startPos).Normalized() * pet.GetAttribute(EPetAttribute.AttackDis);
         path.endPos = to;
         path.index = 0;
-        path.speed = Points((to - path.startPos).Flat().Length() / Safe(pet.GetAttribute(EPetAttribute.CheckRadius)) * pet.GetAttribute(EPetAttribute.MoveSpeed));
+        float distance = (to - path.startPos).Flat().Length();
+        path.speed = Points(distance / Safe(pet.GetAttribute(EPetAttribute.CheckRadius)) * pet.GetAttribute(EPetAttribute.MoveSpeed));
         if (isBack) BendBack(path);
         else MoveSystem.CmakeSphereCurve(path.startPos, to, 0.1f, path.speed, ref path.points);
     }
@@ -196,7 +200,8 @@ public sealed class PetFlyCircleState() : PetBaseState(EPetState.FlyCircle)
             return;
         }
         var hand = owner.HandPosition;
-        float near = pet.GetAttribute(EPetAttribute.CheckRadius) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed)) + owner.move.MoveSpeed * world.runtime.deltaTime;
+        float near = pet.GetAttribute(EPetAttribute.CheckRadius) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed))
+            + owner.move.MoveSpeed * world.runtime.deltaTime;
         if (path.hitTarget && (hand - pet.position).Flat().Length() < near * 3)
         {
             pet.SetPosition(hand);

@@ -83,7 +83,8 @@ public abstract class GunPetEntity : PetEntity
             found = bullet;
             break;
         }
-        for (int i = world.totalPlayerLst.Count - 1; soldiers && found == null && i >= 0; i--) if (Suits(world.totalPlayerLst[i], from, radius)) found = world.totalPlayerLst[i];
+        for (int i = world.totalPlayerLst.Count - 1; soldiers && found == null && i >= 0; i--)
+            if (Suits(world.totalPlayerLst[i], from, radius)) found = world.totalPlayerLst[i];
         for (int i = world.totalPetLst.Count - 1; found == null && i >= 0; i--) if (Suits(world.totalPetLst[i], from, radius)) found = world.totalPetLst[i];
         for (int i = world.totalCarLst.Count - 1; found == null && i >= 0; i--) if (Suits(world.totalCarLst[i], from, radius)) found = world.totalCarLst[i];
         if (found == null) return false;
@@ -115,7 +116,8 @@ public sealed class FlightEntity : GunPetEntity
     readonly Action<BattleEntity, FlightEntity>? onDeadCallback, onAttackBeginCallback, onAttackEndCallback;
     float guardDelay;
 
-    public FlightEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlightEntity>? onDead, Action<BattleEntity, FlightEntity>? onAttackBegin, Action<BattleEntity, FlightEntity>? onAttackEnd)
+    public FlightEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlightEntity>? onDead,
+        Action<BattleEntity, FlightEntity>? onAttackBegin, Action<BattleEntity, FlightEntity>? onAttackEnd)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
         (onDeadCallback, onAttackBeginCallback, onAttackEndCallback) = (onDead, onAttackBegin, onAttackEnd);
@@ -186,7 +188,8 @@ public sealed class FlightEntity : GunPetEntity
     {
         if (IsDead || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet) return;
         bullet.SetNextState((int)EItemState.Disappear);
-        OnReciveDamage(world, bullet.GetAttribute(EBulletAttribute.Damage), world.GetCarEntity(bullet.runtime.ownerId)?.entityId ?? 0, bullet.WeaponConfig, bullet.appendBuffs);
+        OnReciveDamage(world, bullet.GetAttribute(EBulletAttribute.Damage), world.GetCarEntity(bullet.runtime.ownerId)?.entityId ?? 0,
+            bullet.WeaponConfig, bullet.appendBuffs);
     }
 
     public override void OnDead()
@@ -239,7 +242,8 @@ public sealed class BatGunEntity : GunPetEntity
     protected override Vector3 SearchCenter(BattleEntity world) => position;
     public override bool CanBeTarget(int team) => false;
 
-    protected override void OnViewReady(PetRenderObject view) => (Muzzle, TracerPoint) = (view.Object.FindDeep("point_effort"), view.Object.FindDeep("point_effort_zidan"));
+    protected override void OnViewReady(PetRenderObject view) =>
+        (Muzzle, TracerPoint) = (view.Object.FindDeep("point_effort"), view.Object.FindDeep("point_effort_zidan"));
 
     public override void OnUpdate(BattleEntity world)
     {
@@ -274,7 +278,10 @@ public sealed class BatGunEntity : GunPetEntity
         }
     }
 
-    public void SearchTarget(BattleEntity world) { if (!IsBeAttracted(world, position) && Search(world, soldiers: false)) SetNextState((int)EPetState.Shooting); }
+    public void SearchTarget(BattleEntity world)
+    {
+        if (!IsBeAttracted(world, position) && Search(world, soldiers: false)) SetNextState((int)EPetState.Shooting);
+    }
 }
 
 /// <summary>Once it is dying, only its end is accepted.</summary>
@@ -288,7 +295,8 @@ public sealed class FlyDishEntity : ThrownPetEntity
 {
     readonly Action<BattleEntity, FlyDishEntity>? onAttackBeginCallback, onAttackEndCallback, onDestroyedCallback;
 
-    public FlyDishEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlyDishEntity>? onAttackBegin, Action<BattleEntity, FlyDishEntity>? onAttackEnd, Action<BattleEntity, FlyDishEntity>? onDestroyed)
+    public FlyDishEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, FlyDishEntity>? onAttackBegin,
+        Action<BattleEntity, FlyDishEntity>? onAttackEnd, Action<BattleEntity, FlyDishEntity>? onDestroyed)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
         (onAttackBeginCallback, onAttackEndCallback, onDestroyedCallback) = (onAttackBegin, onAttackEnd, onDestroyed);
@@ -387,8 +395,10 @@ public sealed class FlySwordEntity : PetEntity
 
     void CheckDamagePhase(Collider other)
     {
-        if (!CanMakeDamage || Weapon == null || other.Layer is not (DefineLayer.Car or DefineLayer.People or DefineLayer.Bullet or DefineLayer.Pet) || World is not { } world) return;
-        if (other.Object.GetComponentInParent<EntityRenderObject>() is not { } view || world.GetTargetEntity(view.EntityId) is not { } unit || !unit.CanBeTarget(runtime.playerGroup)) return;
+        if (!CanMakeDamage || Weapon == null || other.Layer is not (DefineLayer.Car or DefineLayer.People or DefineLayer.Bullet or DefineLayer.Pet)
+            || World is not { } world) return;
+        if (other.Object.GetComponentInParent<EntityRenderObject>() is not { } view || world.GetTargetEntity(view.EntityId) is not { } unit
+            || !unit.CanBeTarget(runtime.playerGroup)) return;
         if (unit is CarEntity && unit.Entity.entityId == ai.target) flyTrace.hitTarget = true;
         Hurt(world, unit, Weapon);
         world.ShowHit(Weapon.hittedEffectIds, position, runtime.playerGroup);
@@ -402,7 +412,8 @@ public sealed class PigeonEntity : ThrownPetEntity
 {
     readonly Action<BattleEntity, PigeonEntity>? onAttackBeginCallback, onBirthCallback, onDisappearCallback;
 
-    public PigeonEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, PigeonEntity>? onAttackBegin, Action<BattleEntity, PigeonEntity>? onBirth, Action<BattleEntity, PigeonEntity>? onDisappear)
+    public PigeonEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity, PigeonEntity>? onAttackBegin,
+        Action<BattleEntity, PigeonEntity>? onBirth, Action<BattleEntity, PigeonEntity>? onDisappear)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
         (onAttackBeginCallback, onBirthCallback, onDisappearCallback) = (onAttackBegin, onBirth, onDisappear);
@@ -434,13 +445,16 @@ public sealed class PigeonEntity : ThrownPetEntity
         var center = target.GetCenterPos();
         float reach = GetAttribute(EPetAttribute.AttackDis);
         if ((center - position).Flat().LengthSquared() >= reach * reach) return;
-        if (Weapon != null) world.CreateBulletEntity(Weapon.id, 0, position, center, Weapon.weaponScale, 20, 0, true, Vector3.UnitX, 1000, ai.target, runtime.ownerCarId, OnBulletArrived);
+        if (Weapon != null)
+            world.CreateBulletEntity(Weapon.id, 0, position, center, Weapon.weaponScale, 20, 0, true, Vector3.UnitX, 1000, ai.target,
+                runtime.ownerCarId, OnBulletArrived);
         SetNextState((int)EPetState.FlyAway);
     }
 
     public void OnBulletArrived(ulong targetId, BattleEntity world, FlyItemEntity item)
     {
-        if (item is BulletItemEntity { WeaponConfig: { } weapon } && world.GetTargetEntity(targetId) is { } target && target.CanBeTarget(runtime.playerGroup)) Hurt(world, target, weapon);
+        if (item is BulletItemEntity { WeaponConfig: { } weapon } && world.GetTargetEntity(targetId) is { } target && target.CanBeTarget(runtime.playerGroup))
+            Hurt(world, target, weapon);
     }
 
     public override bool CanBeTarget(int team) => IsIn(EPetState.Flying) && base.CanBeTarget(team);
@@ -513,7 +527,8 @@ public sealed class BarrierEntity : ThrownPetEntity
 
     public override void OnTriggerStayAction(Collider other)
     {
-        if (other.Layer != DefineLayer.Car || World is not { } world || other.Object.GetComponentInParent<CarRenderObject>()?.owner is not CarEntity { IsDead: false } car) return;
+        if (other.Layer != DefineLayer.Car || World is not { } world
+            || other.Object.GetComponentInParent<CarRenderObject>()?.owner is not CarEntity { IsDead: false } car) return;
         if (IsIn(EPetState.BarrierWarning))
         {
             countDown = MathF.Min(countDown, car.CarConfig?.warningTime ?? countDown);

@@ -166,7 +166,8 @@ public sealed class PetBackState() : PetBaseState(EPetState.Back)
     public override void OnUpdate(BattleEntity world, PetEntity pet)
     {
         base.OnUpdate(world, pet);
-        if (Owner(world, pet) is { } owner && MoveSystem.FlightCloseTo(world, pet, Above(owner), pet.GetAttribute(EPetAttribute.CheckRadius) * 0.5f)) Request(pet, EPetState.Hover);
+        if (Owner(world, pet) is { } owner && MoveSystem.FlightCloseTo(world, pet, Above(owner), pet.GetAttribute(EPetAttribute.CheckRadius) * 0.5f))
+            Request(pet, EPetState.Hover);
     }
 }
 

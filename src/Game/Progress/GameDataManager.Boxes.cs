@@ -180,15 +180,18 @@ partial class GameDataManager
     /// <summary>What the player gets. For a soldier or car that he has already it is gold: what the pieces for its next level cost.</summary>
     public GameReward RewardOf(CupRewardConfigItem row) => row.RewardType switch
     {
-        ERankRewardType.Car when GetCar(row.rewardId) is { } car && Tables.carConfig.GetItem(car.Id) is { } type => new(ERankRewardType.Gold, 0, type.pieceCount * PiecePrice(type, car.level)),
-        ERankRewardType.Player when GetPlayer(row.rewardId) is { } soldier && Tables.soldierConfig.GetItem(soldier.Id) is { } type => new(ERankRewardType.Gold, 0, type.pieceCount * PiecePrice(type, soldier.level)),
+        ERankRewardType.Car when GetCar(row.rewardId) is { } car && Tables.carConfig.GetItem(car.Id) is { } type =>
+            new(ERankRewardType.Gold, 0, type.pieceCount * PiecePrice(type, car.level)),
+        ERankRewardType.Player when GetPlayer(row.rewardId) is { } soldier && Tables.soldierConfig.GetItem(soldier.Id) is { } type =>
+            new(ERankRewardType.Gold, 0, type.pieceCount * PiecePrice(type, soldier.level)),
         _ => new(row.RewardType, row.rewardId, row.rewardCount),
     };
 
     /// <summary>False when nothing was given: unknown, already received, or a box without a free slot (it stays on the road).</summary>
     public bool OnReceiveRankReward(int rewardId, bool refresh)
     {
-        if (!gameData.CupRoad.TryGetValue(rewardId, out var record) || record.isReceive || Tables.cupRewardConfig.GetItem(rewardId) is not { } row) return false;
+        if (!gameData.CupRoad.TryGetValue(rewardId, out var record) || record.isReceive || Tables.cupRewardConfig.GetItem(rewardId) is not { } row)
+            return false;
         var reward = RewardOf(row);
         switch (reward.rewardType)
         {

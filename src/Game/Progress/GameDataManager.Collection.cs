@@ -59,7 +59,8 @@ partial class GameDataManager
             return;
         }
         if (!trialUnlock && gameData.TrialCar == 0 && row.SeatCount > 5) (gameData.TrialCar, lastBattleTime) = (1, Now);
-        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_CAR, new() { ["car_id"] = carId, ["source_id"] = trialUnlock ? 2 : row.propId <= 0 ? 3 : 1 });
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_CAR,
+            new() { ["car_id"] = carId, ["source_id"] = trialUnlock ? 2 : row.propId <= 0 ? 3 : 1 });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_GET, carId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, carId + "_1");
         gameData.Cars.Add(carId, NewCar(carId, level, row.pieceCount));
@@ -68,7 +69,8 @@ partial class GameDataManager
 
     static CarInfo NewCar(int carId, CarLevelConfigItem? skills, int pieces)
     {
-        var car = new CarInfo { Id = carId, level = 1, remainNeedPieces = pieces, remainTime = -1, AILevel = 1, DamageValue = GlobalConfig.AIDefaultDamageParam };
+        var car = new CarInfo { Id = carId, level = 1, remainNeedPieces = pieces, remainTime = -1, AILevel = 1,
+            DamageValue = GlobalConfig.AIDefaultDamageParam };
         car.EnsureShowAttr(CarInfo.ShowAttributes);
         car.EnsureFightAttr(CarInfo.FightAttributes);
         car.EnsurePetAttr(CarInfo.PetAttributes);

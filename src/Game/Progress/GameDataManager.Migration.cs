@@ -12,14 +12,17 @@ partial class GameDataManager
     {
         foreach (var soldier in gameData.Soldiers.Values)
             if (Tables.soldierShowLevelConfig.Of(soldier.Id, 1) is { } row)
-                Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
+                Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels,
+                    new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
         foreach (var car in gameData.Cars.Values)
             if (Tables.carShowLevelConfig.Of(car.Id, 1) is { } row)
-                Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels, new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
+                Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels,
+                    new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
 
         foreach (var (id, record) in GetAllUnreceiveReward())
         {
-            if (Tables.cupRewardConfig.GetItem(id)?.RewardType is ERankRewardType.RankIcon or ERankRewardType.Car or ERankRewardType.Player) OnReceiveRankReward(id, true);
+            if (Tables.cupRewardConfig.GetItem(id)?.RewardType is ERankRewardType.RankIcon or ERankRewardType.Car or ERankRewardType.Player)
+                OnReceiveRankReward(id, true);
             record.isReceive = true;
         }
         if (GetRankReward(8).isReceive) gameData.TrialCar = 1;
@@ -27,7 +30,8 @@ partial class GameDataManager
 
     readonly record struct ShowMaps(List<int> Attributes, List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills);
 
-    static void Rescale(RepeatedField<int> show, RepeatedField<int> fight, RepeatedField<int> pet, MapField<int, int> skills, MapField<int, int> petSkills, ShowMaps maps, bool isSoldier)
+    static void Rescale(RepeatedField<int> show, RepeatedField<int> fight, RepeatedField<int> pet, MapField<int, int> skills, MapField<int, int> petSkills,
+        ShowMaps maps, bool isSoldier)
     {
         List<int> open = [];
         int extra = 0, lowest = MaxShowLevel;

@@ -38,7 +38,10 @@ partial class GameDataManager
     }
 
     public RepeatedField<int> FinishedGuide => gameData.BattleGuideActions;
-    public void AddBattleGuideAction(EBattleGuideType action) { if (!gameData.BattleGuideActions.Contains((int)action)) gameData.BattleGuideActions.Add((int)action); }
+    public void AddBattleGuideAction(EBattleGuideType action)
+    {
+        if (!gameData.BattleGuideActions.Contains((int)action)) gameData.BattleGuideActions.Add((int)action);
+    }
 
     // ---- ads
 
@@ -71,7 +74,8 @@ partial class GameDataManager
         float end = MathF.Max(MathF.Max(closeRv, showRv), MathF.Max(closeBattle, showBattle));
         if (!isFromBattle) end = MathF.Max(end, MathF.Max(closeInter, showInter));
         bool isOver = now > end;
-        Framework.CLogger.Log(Framework.ELoggerLevel.Log, "[AdTools] CheckInterShowTime {0} time {1} closeRv {2} showRv {3} closeInter {4} showInter {5} closeBattleInter {6} showBattleInter {7}",
+        Framework.CLogger.Log(Framework.ELoggerLevel.Log,
+            "[AdTools] CheckInterShowTime {0} time {1} closeRv {2} showRv {3} closeInter {4} showInter {5} closeBattleInter {6} showBattleInter {7}",
             isOver, now, closeRv, showRv, closeInter, showInter, closeBattle, showBattle);
         bool isNew = Now < (long)Gametime + GlobalConfig.NewPlayerPeace;
         Log.Info($"[AdTools] isNew {isNew}Global.ServerTime-> {Now}Gametime-> {Gametime} count {GlobalConfig.NewPlayerPeace}");

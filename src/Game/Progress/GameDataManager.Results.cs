@@ -56,7 +56,8 @@ partial class GameDataManager
     {
         var rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1);
         int gold = MatchGold(GlobalConfig.MatchGold * (rank?.rankId ?? 1), place), cups = 0, box = 1;
-        if (rank is { rankMatchReward.Count: > 0 } && rank.rankMatchReward[Math.Clamp(place, 1, rank.rankMatchReward.Count) - 1] is { Count: >= 2 } reward) (cups, box) = (reward[0], reward[1]);
+        if (rank is { rankMatchReward.Count: > 0 } && rank.rankMatchReward[Math.Clamp(place, 1, rank.rankMatchReward.Count) - 1] is { Count: >= 2 } reward)
+            (cups, box) = (reward[0], reward[1]);
         AddCup(cups, true);
         AddGold(gold, true);
         bool hasBox = BattleTotalNum >= GlobalConfig.BattlesBeforeBoxes && AddNewBox(box, EBoxSource.Battle);

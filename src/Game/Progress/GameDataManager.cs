@@ -244,7 +244,10 @@ public sealed partial class GameDataManager : IManager
         if (days <= 0) return;
         data.DayReference = Now;
         data.LastDuckPlay = 0;
-        data.BreaksToday = data.DuckPlaysToday = data.MatchesToday = data.SoldierPieceBuysToday = data.SoldiersWonToday = data.SoldierLevelUpsToday = data.AnimationsWonToday = data.CarPieceBuysToday = data.CarLevelUpsToday = data.DiamondsSpentToday = data.DiamondsGainedToday = data.GoldSpentToday = data.GoldGainedToday = 0;
+        data.BreaksToday = data.DuckPlaysToday = data.MatchesToday = 0;
+        data.SoldierPieceBuysToday = data.SoldiersWonToday = data.SoldierLevelUpsToday = data.AnimationsWonToday = 0;
+        data.CarPieceBuysToday = data.CarLevelUpsToday = 0;
+        data.DiamondsSpentToday = data.DiamondsGainedToday = data.GoldSpentToday = data.GoldGainedToday = 0;
         SaveGameData();
     }
 

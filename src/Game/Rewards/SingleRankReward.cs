@@ -18,7 +18,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     /// <summary>What the kinds of rewards differ in.</summary>
     readonly record struct Look(string Sprite, Vector2 Size, int Flash, Vector2 FlashPlace, Vector2 FlashScale);
 
-    static readonly Look small = new("ui_zx_", new(370, 141), 1, new(3.6f, 3), new(1.25f, 1.27f)), box = new("ui_bx_", new(470, 237), 2, new(1.6f, 11.2f), new(1.65f, 1.6f)), large = new("ui_js_", new(540, 294), 3, new(1, 5), new(1.9f));
+    static readonly Look small = new("ui_zx_", new(370, 141), 1, new(3.6f, 3), new(1.25f, 1.27f)),
+        box = new("ui_bx_", new(470, 237), 2, new(1.6f, 11.2f), new(1.65f, 1.6f)), large = new("ui_js_", new(540, 294), 3, new(1, 5), new(1.9f));
 
     SceneObject? receiveIcon;
     Text? nextReward, unlockDescription, rewardName, rewardCup;
@@ -49,7 +50,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         (string caption, float captionSize, float nameSize) = reward.RewardType switch
         {
             ERankRewardType.Car or ERankRewardType.Player => ("解锁：", unlockDescription?.FontSize ?? 36, 56f),
-            ERankRewardType.RankIcon => (LanguageConfig.GetValue(Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankName ?? 0) + "：", 40, 56),
+            ERankRewardType.RankIcon =>
+                (LanguageConfig.GetValue(Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankName ?? 0) + "：", 40, 56),
             _ => ("获得：", unlockDescription?.FontSize ?? 36, 40),
         };
         string name = reward.GetRewardName();
@@ -77,7 +79,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void ShowState(int cupCount)
     {
-        bool isReached = cupCount >= config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(config.id) is { isReceive: true }, waits = isReached && !isReceived;
+        bool isReached = cupCount >= config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(config.id) is { isReceive: true },
+            waits = isReached && !isReceived;
         LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
         Util.SetActive(receiveIcon, isReceived);
         Util.SetActive(flashModel, waits);
@@ -166,19 +169,24 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             case ERankRewardType.RankIcon when tables.cupRankCofnig.GetConfigItemByRankId(config.rewardId) is { } rank:
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rankIcon, rank.rankIcon, static () => { });
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rewardImage, rank.matchMap, Done);
-                if (rewardImage != null) (rewardImage.Rect.AnchoredPosition, rewardImage.Object.LocalScale) = (rewardImage.Rect.AnchoredPosition - new Vector2(16, 0), new(0.85f));
+                if (rewardImage != null)
+                    (rewardImage.Rect.AnchoredPosition, rewardImage.Object.LocalScale) = (rewardImage.Rect.AnchoredPosition - new Vector2(16, 0), new(0.85f));
                 break;
             case ERankRewardType.Box when tables.boxConfig.GetItem(config.rewardId) is { } row:
                 if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
                 rewardModel?.GetComponent<UI3DEffect>()?.SetOrthographic(true);
-                ShowInPicture(new BoxEntity(row.id), e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done), false, EEntityType.Box));
+                ShowInPicture(new BoxEntity(row.id),
+                    e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done), false, EEntityType.Box));
                 break;
             case ERankRewardType.Car when tables.carConfig.GetItem(config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
                 LoadCar(car, show, Done);
-                if (rewardModel != null) (rewardModel.Rect.Pivot, rewardModel.Rect.AnchoredPosition) = (carPivot, new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27));
+                if (rewardModel != null)
+                    (rewardModel.Rect.Pivot, rewardModel.Rect.AnchoredPosition) =
+                        (carPivot, new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27));
                 break;
             case ERankRewardType.Player when tables.soldierConfig.GetItem(config.rewardId) is { } soldier:
-                ShowInPicture(new ShowMergePlayerEntity(soldier), e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
+                ShowInPicture(new ShowMergePlayerEntity(soldier),
+                    e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
                 break;
             default: Done(); break; // nothing to show must not keep the road closed
         }
@@ -220,7 +228,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         float scale = show.onUISelectScale - 0.07f;
         car.SetLocalScale(scale);
         ShowInPicture(car, e => LoadModel<ShowCarRenderObject>(e, _ => car.SwitchCarModel(0, () =>
-            Placed(show.onUISelectPos + new Vector3(1.5f, -4, 3), show.onUISelectRotation + new Vector3(13, 0, 0), scale, "show_2", done)(car)), false, EEntityType.Car));
+            Placed(show.onUISelectPos + new Vector3(1.5f, -4, 3), show.onUISelectRotation + new Vector3(13, 0, 0), scale, "show_2",
+                done)(car)), false, EEntityType.Car));
     }
 
     public void HideModel() => Util.SetActive(HasPicture ? rewardImage : rewardModel, false);

@@ -13,7 +13,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     const int Columns = 5, RowsOfAll = 4;
     static readonly Vector2 cardStep = new(199, 263);
 
-    static readonly Color[] TitleColors = [Color.Parse("#836444"), Color.Parse("#3e7fb2"), Color.Parse("#ad823e"), Color.Parse("#f4cf28"), Color.Parse("#e251ee")];
+    static readonly Color[] TitleColors = [Color.Parse("#836444"), Color.Parse("#3e7fb2"), Color.Parse("#ad823e"),
+        Color.Parse("#f4cf28"), Color.Parse("#e251ee")];
 
     readonly List<List<BoxReward>> rewardItems = [];
     /// <summary>For each box: how many of each kind the later ones still bring.</summary>
@@ -78,7 +79,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Dictionary<int, int> total = [];
             foreach (var reward in box)
             {
-                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
+                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece
+                    ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
                 for (int i = 0; i < copies; i++) cards.Add(reward);
                 total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
                 if (rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) rewardKey = reward.id;
@@ -95,7 +97,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     void ShowCurrentRewards()
     {
         if (!isShow || currIndex >= rewardItems.Count || container == null || itemTemplate == null) return;
-        if (boxIds != null && currIndex < boxIds.Count && boxIds[currIndex] is >= 1 and <= 5 and var id && title?.GetComponent<Text>() is { } heading) heading.Color = TitleColors[id - 1];
+        if (boxIds != null && currIndex < boxIds.Count && boxIds[currIndex] is >= 1 and <= 5 and var id && title?.GetComponent<Text>() is { } heading)
+            heading.Color = TitleColors[id - 1];
         Util.SetActive(txtTip, true);
         txtAnim?.Stop();
         txtTip.SetAlpha(1); // the box before may have left it pale
@@ -258,8 +261,11 @@ public sealed class RewardItem : Component
         var tables = Global.ConfigManager;
         int? needed = null;
         if (id == 0) label.Content = count.ToString();
-        else if (type == (int)EPropType.PlayerPiece) needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier ? Global.GameDataManager.GetPlayer(soldier.id)?.remainNeedPieces : null;
-        else if (type == (int)EPropType.CarPiece) needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.remainNeedPieces : null;
+        else if (type == (int)EPropType.PlayerPiece)
+            needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier
+                ? Global.GameDataManager.GetPlayer(soldier.id)?.remainNeedPieces : null;
+        else if (type == (int)EPropType.CarPiece)
+            needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.remainNeedPieces : null;
         else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
         if (needed is not { } goal) return;
         int owned = Global.GameDataManager.GetPropCount(id);

@@ -82,7 +82,8 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     {
         if (rows.Count == 0) return 0;
         var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
-        float ToFirst(CupRewardConfigItem row) => cups <= 0 || row.cupCount == 0 ? 0 : cups / (float)row.cupCount * (Bottom + GetRewardHeight(row) * rewardAnchor);
+        float ToFirst(CupRewardConfigItem row) =>
+            cups <= 0 || row.cupCount == 0 ? 0 : cups / (float)row.cupCount * (Bottom + GetRewardHeight(row) * rewardAnchor);
         if (last == null) return ToFirst(rows[0]);
         float below = 0, part = next == null ? PastTheLast : 0;
         for (int i = rows.Count - 1; i >= 0; i--)
@@ -98,7 +99,8 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     }
 
     float Between(CupRewardConfigItem last, CupRewardConfigItem next, int cups) =>
-        (cups - last.cupCount) / (float)Math.Max(1, next.cupCount - last.cupCount) * (Spacing + GetRewardHeight(next) * rewardAnchor + GetRewardHeight(last) * (1 - rewardAnchor));
+        (cups - last.cupCount) / (float)Math.Max(1,
+            next.cupCount - last.cupCount) * (Spacing + GetRewardHeight(next) * rewardAnchor + GetRewardHeight(last) * (1 - rewardAnchor));
 
     /// <summary>Each rank has its colour behind the road; it changes where a rank is reached.</summary>
     void DrawBands()
@@ -167,7 +169,11 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     }
 
     float ContentPlace(float height) => (roadScrollViewContent?.Parent?.Height ?? 0) / 2 - height;
-    void Place(float height, float shown) { if (roadScrollViewContent != null) roadScrollViewContent.AnchoredPosition = new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(shown))); }
+    void Place(float height, float shown)
+    {
+        if (roadScrollViewContent != null)
+            roadScrollViewContent.AnchoredPosition = new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(shown)));
+    }
 
     IEnumerator CoLoadRewardList(List<CupRewardConfigItem> rewards, int currentCupCount, int nextRewardIndex, Action comoleteCb)
     {
@@ -215,10 +221,11 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         if (rewardListLayout == null || roadScrollViewContent == null || rewardList.Count == 0) return;
         int centre = 0;
         float least = float.MaxValue, view = (roadScrollViewContent.Parent?.Height ?? 0) / 2;
+        // Entries stand in a column that is measured from its top.
+        float column = rewardListLayout.Object.LocalPosition.Y + roadScrollViewContent.AnchoredPosition.Y;
         for (int i = 0; i < rewardList.Count; i++)
         {
-            // Entries stand in a column that is measured from its top.
-            float distance = MathF.Abs(rewardList[i].Object.LocalPosition.Y + rewardListLayout.Object.LocalPosition.Y + roadScrollViewContent.AnchoredPosition.Y - view);
+            float distance = MathF.Abs(rewardList[i].Object.LocalPosition.Y + column - view);
             if (distance < least) (least, centre) = (distance, i);
         }
         if (centre == currentCenterIndex) return;

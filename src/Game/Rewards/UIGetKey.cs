@@ -31,7 +31,8 @@ public sealed class UIGetKey : UIGameLoadModelWindow
         UIConfirm.MoveIn(contentObject, bg, closeBtn, touchBlock);
         Global.PlayAudio(DetailWindow.Fanfare, false, null);
         if (!TryGetParam("keyId", out int keyId)) return;
-        Util.SetText(content, StringHelper.Format(LanguageConfig.GetValue(60038), LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(keyId)?.nameID ?? 0)));
+        Util.SetText(content, StringHelper.Format(LanguageConfig.GetValue(60038),
+            LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(keyId)?.nameID ?? 0)));
         ShowKey(keyId - KeyToItem);
         // All its cars are his already: there is nowhere to go.
         if (!TryGetParam("callback", out callback)) Util.SetText(Object, "contentObject/btn_unlock/text", LanguageConfig.GetValue(60039));

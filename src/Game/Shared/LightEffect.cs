@@ -22,7 +22,8 @@ public sealed class LightEffect : Component
     {
         image = GetComponent<Image>();
         if (GetComponent<ClipPlayer>() is { } clips)
-            clips.Event += name => { if (name.StartsWith(Moment) && float.TryParse(name.AsSpan(Moment.Length), CultureInfo.InvariantCulture, out float seconds)) OnWaitAnim(seconds); };
+            clips.Event += name => { if (name.StartsWith(Moment)
+                && float.TryParse(name.AsSpan(Moment.Length), CultureInfo.InvariantCulture, out float seconds)) OnWaitAnim(seconds); };
     }
 
     public void OnWaitAnim(float time)

@@ -23,7 +23,8 @@ public sealed class UIConfirm : UIWindow
         if (!TryGetParam("param", out param)) return;
         Util.SetText(title, param.title ?? DefaultTitle);
         Util.SetText(content, param.content ?? "");
-        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, param.hideOrange, param.orangeConfirmContent, param.orangeConfirmDescription,
+        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, param.hideOrange, param.orangeConfirmContent,
+            param.orangeConfirmDescription,
             param.orangeContentLineSpacing, param.isOrangeAdIcon, new(param.orangeWidth, param.orangeHeight));
         ShowButton(blueButton, blueConfirmContent, blueConfirmDescription, blueAdIcon, param.hideBlue, param.blueConfirmContent, param.blueConfirmDescription,
             param.blueContentLineSpacing, param.isBlueAdIcon, new(param.blueWidth, param.blueHeight));
@@ -61,7 +62,8 @@ public sealed class UIConfirm : UIWindow
         board?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(gone);
     }
 
-    static void ShowButton(SceneObject? button, Text? text, Text? description, SceneObject? adIcon, bool hidden, string? says, string? explains, float lineSpacing, bool hasAd, Vector2 size)
+    static void ShowButton(SceneObject? button, Text? text, Text? description, SceneObject? adIcon, bool hidden, string? says, string? explains,
+        float lineSpacing, bool hasAd, Vector2 size)
     {
         Util.SetActive(button, !hidden);
         Util.SetText(text, says ?? DefaultButton);
@@ -80,7 +82,8 @@ public sealed class UIConfirm : UIWindow
 
     void ShowObject(in ConfirmParam.RenderObjectInfo info)
     {
-        if (showRawImage is not { Object.ActiveSelf: true } picture || picture.GetComponent<UI3DEffect>() is not { } view || !info.renderObject.Exists()) return;
+        if (showRawImage is not { Object.ActiveSelf: true } picture || picture.GetComponent<UI3DEffect>() is not { } view || !info.renderObject.Exists())
+            return;
         picture.Rect.Size = info.size;
         picture.Object.LocalScale = info.scale;
         view.SetOrthographic(!info.isPerspective);

@@ -188,7 +188,8 @@ public abstract class UIGameLoadModelWindow : UIWindow
         return node;
     }
 
-    static bool HasIcon(GameReward reward) => reward.rewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.Box or ERankRewardType.RankIcon or ERankRewardType.Cup;
+    static bool HasIcon(GameReward reward) =>
+        reward.rewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.Box or ERankRewardType.RankIcon or ERankRewardType.Cup;
 
     /// <param name="ready">Is told the icon and its target, or nothing when this reward has none.</param>
     void CreateIcon(GameReward reward, Action<SceneObject?, Vector3> ready)
@@ -199,7 +200,8 @@ public abstract class UIGameLoadModelWindow : UIWindow
             case ERankRewardType.Diamond: CreateImage(DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", GetDiamondPos, ready); break;
             case ERankRewardType.Cup: CreateImage(DefineAtlasName.ICON_UI_MAIN, "icon_jiangbei", GetCupPos, ready); break;
             case ERankRewardType.RankIcon:
-                CreateImage(DefineAtlasName.ICON_UI_SUB, Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankIcon ?? "", GetLevelIconPos, ready);
+                CreateImage(DefineAtlasName.ICON_UI_SUB,
+                    Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankIcon ?? "", GetLevelIconPos, ready);
                 break;
             case ERankRewardType.Box when Global.ConfigManager.boxConfig.GetItem(reward.rewardId) is { } box: CreateBox(box, ready); break;
             default: ready(null, default); break;

@@ -39,7 +39,8 @@ public sealed class UIGuide : UIGameLoadModelWindow
         Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
         if (pointed is not { IsActive: true }) pointed = control;
         Util.SetActive(finger.GetChild(0), IsMasked || control != null && control == pointed);
-        if ((IsMasked ? maskImage!.Rect : pointed?.GetComponent<UiRect>()) is { } target && canvas.GetComponent<UiRect>() is { } window) PlaceHand(finger.GetChild(0), target, window);
+        if ((IsMasked ? maskImage!.Rect : pointed?.GetComponent<UiRect>()) is { } target && canvas.GetComponent<UiRect>() is { } window)
+            PlaceHand(finger.GetChild(0), target, window);
     }
 
     /// <summary>The tip touches the edge of the control, not its word, and the whole hand stays in the window.</summary>

@@ -14,7 +14,9 @@ partial class BattlePlayerEntity
     public bool IsInSqrtAttackRange(Vector3 pos, float radius) => (pos - position).Flat().LengthSquared() < radius;
 
     /// <summary>Only whoever repairs on the ground can be hit.</summary>
-    public bool CanBeTarget(int team) => HaveOwner && team != runtime.playerGroup && IsIn(EBattlePlayerState.FixOnLand) && !IsDead && !BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_COVER);
+    public bool CanBeTarget(int team) =>
+        HaveOwner && team != runtime.playerGroup && IsIn(EBattlePlayerState.FixOnLand) && !IsDead
+            && !BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_COVER);
 
     // ---- target
 
@@ -27,14 +29,16 @@ partial class BattlePlayerEntity
     public virtual void CheckAttackAction(BattleEntity world)
     {
         if (!IsIn(EBattlePlayerState.IdleInCar) || !IsBeAttracted(world) && !CheckIsPlayerOrCarInAttackRange(world)) return;
-        if (OwnerCar(world) is { } car && car == BattleEntity.Self) Global.BattleGuideManager?.OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
+        if (OwnerCar(world) is { } car && car == BattleEntity.Self)
+            Global.BattleGuideManager?.OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
         SetNextState(EBattlePlayerState.KeepAttack);
     }
 
     float AcquireRadius { get { float reach = AcquireShare * GetAttribute(EBattlePlayerAttribute.AttackDisR); return reach * reach; } }
 
     protected bool IsBeAttracted(BattleEntity world) =>
-        BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_ATTRACTING) && world.GetTargetEntity(ai.target) is { } target && target.CanBeTarget(runtime.playerGroup) && (target.GetCenterPos() - position).Flat().LengthSquared() < AcquireRadius;
+        BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_ATTRACTING) && world.GetTargetEntity(ai.target) is { } target
+            && target.CanBeTarget(runtime.playerGroup) && (target.GetCenterPos() - position).Flat().LengthSquared() < AcquireRadius;
 
     protected bool CheckIsPlayerOrCarInAttackRange(BattleEntity world)
     {
@@ -74,10 +78,13 @@ partial class BattlePlayerEntity
         return target.CanBeTarget(runtime.playerGroup) && target.IsInSqrtAttackRange(position, reach * reach);
     }
 
-    public virtual bool CanAttack() => !IsFreezed && GetAttribute(EBattlePlayerAttribute.AttackFrequence) <= runtime.attackDelay * GetAttribute(EBattlePlayerAttribute.ActionSpeed);
+    public virtual bool CanAttack() =>
+        !IsFreezed && GetAttribute(EBattlePlayerAttribute.AttackFrequence) <= runtime.attackDelay * GetAttribute(EBattlePlayerAttribute.ActionSpeed);
     public virtual bool IsAttacking() => IsIn(EBattlePlayerState.DoAttack) || IsIn(EBattlePlayerState.KeepAttack) || IsIn(EBattlePlayerState.DoReleaseSkill);
-    protected bool IsInLongAttack => IsIn(EBattlePlayerState.LongAttackBegin) || IsIn(EBattlePlayerState.LongAttacking) || IsIn(EBattlePlayerState.LongAttackEnd);
-    public virtual bool CanDizzy() => IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.FixOnLand) || IsIn(EBattlePlayerState.FixOnCar) || IsAttacking();
+    protected bool IsInLongAttack =>
+        IsIn(EBattlePlayerState.LongAttackBegin) || IsIn(EBattlePlayerState.LongAttacking) || IsIn(EBattlePlayerState.LongAttackEnd);
+    public virtual bool CanDizzy() =>
+        IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.FixOnLand) || IsIn(EBattlePlayerState.FixOnCar) || IsAttacking();
     public virtual bool CanFix(BattleEntity world) => (IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.DoFix)) && !runtime.isFixing;
 
     public virtual void OnDizzy(BattleEntity world)
@@ -119,7 +126,8 @@ partial class BattlePlayerEntity
     {
         intListBuffer.Clear();
         const int slot = (int)EBattlePlayerAttribute.AttackBuffs;
-        if (runtime.playerInfo is not { } info || slot >= info.FightLevels.Count || Tables.soldierLevelConfig.Of(SoldierConfig.id, info.FightLevels[slot]) is not { } row) return intListBuffer;
+        if (runtime.playerInfo is not { } info || slot >= info.FightLevels.Count
+            || Tables.soldierLevelConfig.Of(SoldierConfig.id, info.FightLevels[slot]) is not { } row) return intListBuffer;
         for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
         foreach (var held in buff.running)
             if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);
@@ -129,10 +137,13 @@ partial class BattlePlayerEntity
     // ---- skills
 
     public void ReleaseHoloSkill(BattleEntity world) => TryReleaseSkill(ESkillType.Holo, EEffectGroup.Self, ESkillEffectTarget.People, world);
-    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) => BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
+    public void TryReleaseSkill(ESkillType type, EEffectGroup group, ESkillEffectTarget target, BattleEntity world) =>
+        BattleUnitHelper.TryReleaseSkill(this, type, group, target, world);
     bool CanUseSkills => !IsDead && !runtime.isFreezed;
-    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) => CanUseSkills && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
-    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) => CanUseSkills && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
+    public bool HaveSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target, List<Skill> ready) =>
+        CanUseSkills && SkillSystem.HaveSkillCanRelease(type, group, target, skill, ready);
+    public bool CheckSkillCanRelease(ESkillType type, EEffectGroup group, ESkillEffectTarget target) =>
+        CanUseSkills && SkillSystem.CheckSkillCanRelease(type, group, target, skill);
     public void ResetSkillCooldown(int skillId) { if (!IsDead) BattleUnitHelper.ResetSkillCooldown(skill, skillId); }
 
     public void OnSkillRelease(BattleEntity world, SkillConfigItem released)
@@ -156,7 +167,8 @@ partial class BattlePlayerEntity
 
     public override void OnTriggerEnterAction(Collider other)
     {
-        if (IsDead || !IsIn(EBattlePlayerState.FixOnLand) || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet) return;
+        if (IsDead || !IsIn(EBattlePlayerState.FixOnLand) || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet)
+            return;
         ulong sender = world.GetCarEntity(bullet.runtime.ownerId)?.entityId ?? 0;
         bullet.SetNextState((int)EItemState.Disappear);
         OnReciveDamage(world, bullet.GetAttribute(EBulletAttribute.Damage), sender, bullet.WeaponConfig, bullet.appendBuffs);
@@ -169,7 +181,8 @@ partial class BattlePlayerEntity
         if (IsDead || Tables.buffConfig.GetItem(buffId) is not { } row) return;
         if (row.BuffEffectTarget == EBuffEffectTarget.People)
         {
-            if (SoldierConfig.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(SoldierConfig.soldierGroup)) return;
+            if (SoldierConfig.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(SoldierConfig.soldierGroup))
+                return;
             if (row.EffectGroup == group || row.EffectGroup == EEffectGroup.All) BuffSystem.AddBuff(world, sender, this, buffId, param);
             return;
         }
@@ -178,9 +191,12 @@ partial class BattlePlayerEntity
         cached.Add(new(buffId, sender, group, param));
     }
 
-    public void AddBuffToCar(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => OwnerCar(world)?.AddBuffToCar(world, sender, buffId, group, param);
-    public void AddBuffToPlayers(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => OwnerCar(world)?.AddBuffToPlayers(world, sender, buffId, group, param);
-    public void AddBuffToPets(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => OwnerCar(world)?.AddBuffToPets(world, sender, buffId, group, param);
+    public void AddBuffToCar(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        OwnerCar(world)?.AddBuffToCar(world, sender, buffId, group, param);
+    public void AddBuffToPlayers(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        OwnerCar(world)?.AddBuffToPlayers(world, sender, buffId, group, param);
+    public void AddBuffToPets(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        OwnerCar(world)?.AddBuffToPets(world, sender, buffId, group, param);
     public virtual void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) { }
     protected virtual void RemoveBuffFromPet(BattleEntity world, int buffId) { }
     public void RemoveBuffs(BattleEntity world, ulong sender, int buffId, bool removeAll) => BuffSystem.RemoveBuff(world, sender, this, buffId, removeAll);
@@ -209,7 +225,8 @@ partial class BattlePlayerEntity
         if (row.BuffEffectTarget == EBuffEffectTarget.People)
         {
             if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.AddSkill(skill, row.attrType);
-            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
+            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
+                BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
         }
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffEnable(row, sender, param);
         else ShowOverHead(row.effectId);
@@ -217,7 +234,8 @@ partial class BattlePlayerEntity
 
     void FollowActionSpeed(BuffConfigItem row)
     {
-        if (row is { BuffEffectTarget: EBuffEffectTarget.People, attrType: (int)EBattlePlayerAttribute.ActionSpeed }) SetAnimatorSpeed(GetAttribute(EBattlePlayerAttribute.ActionSpeed));
+        if (row is { BuffEffectTarget: EBuffEffectTarget.People, attrType: (int)EBattlePlayerAttribute.ActionSpeed })
+            SetAnimatorSpeed(GetAttribute(EBattlePlayerAttribute.ActionSpeed));
     }
 
     public virtual void OnBuffEffect(BuffConfigItem row, ulong sender, int param) { }
@@ -225,12 +243,14 @@ partial class BattlePlayerEntity
     public virtual void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
     {
         FollowActionSpeed(row);
-        if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY && (IsIn(EBattlePlayerState.Dizzy) || IsAskedInto(EBattlePlayerState.Dizzy))) SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
+        if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY && (IsIn(EBattlePlayerState.Dizzy) || IsAskedInto(EBattlePlayerState.Dizzy)))
+            SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING) ResetTarget();
         if (row.BuffEffectTarget == EBuffEffectTarget.People)
         {
             if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.RemoveSkills(skill, row.attrType);
-            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
+            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
+                BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
         }
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffDisable(row, sender, param);
         else HideOverHead(row.effectId);

@@ -109,7 +109,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         skill.Reset();
         if (levels == null) return;
         foreach (var (index, level) in levels)
-            if (index >= 0 && Tables.soldierLevelConfig.Of(SoldierConfig.id, level) is { } row && index < row.playerSkills.Count && Tables.skillConfig.GetItem(row.playerSkills[index]) is { } skillRow)
+            if (index >= 0 && Tables.soldierLevelConfig.Of(SoldierConfig.id, level) is { } row && index < row.playerSkills.Count
+                && Tables.skillConfig.GetItem(row.playerSkills[index]) is { } skillRow)
                 skill.skills.Add(Skill.CreateSkill(skillRow, GetAttribute(EBattlePlayerAttribute.SKillCdCut), true));
     }
 
@@ -143,12 +144,17 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public float GetPower() => runtime.powerPoint * runtime.powerPointParam;
 
     public float CalculatePower(BattlePlayerEntity? other, EPointGroup pointGroup, bool positive) =>
-        IsDead || other == null || other == this ? 0 : AddPower(Tables.ssPointConfig.GetPointValueAdd(SoldierConfig.soldierGroup, other.SoldierConfig.soldierGroup, pointGroup, GetAttribute(EBattlePlayerAttribute.Power)), positive);
+        other == null || other == this ? 0 : AddPower(Tables.ssPointConfig, other.SoldierConfig.soldierGroup, pointGroup, positive);
 
     public float CalculatePower(CarEntity? car, EPointGroup pointGroup, bool positive) =>
-        IsDead || car?.CarConfig is not { } row ? 0 : AddPower(Tables.svPointConfig.GetPointValueAdd(SoldierConfig.soldierGroup, row.carGroup, pointGroup, GetAttribute(EBattlePlayerAttribute.Power)), positive);
+        car?.CarConfig is not { } row ? 0 : AddPower(Tables.svPointConfig, row.carGroup, pointGroup, positive);
 
-    float AddPower(float points, bool positive) => runtime.powerPoint += positive ? points : -points;
+    float AddPower<T>(PointTable<T> table, int group, EPointGroup pointGroup, bool positive) where T : PointItem, new()
+    {
+        if (IsDead) return 0;
+        float points = table.GetPointValueAdd(SoldierConfig.soldierGroup, group, pointGroup, GetAttribute(EBattlePlayerAttribute.Power));
+        return runtime.powerPoint += positive ? points : -points;
+    }
 
     /// <summary>Several of one kind count less each.</summary>
     public float CalculatePowerParam(BattlePlayerEntity? other, bool positive)
@@ -204,7 +210,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     /// <summary>How he feels, for all to see.</summary>
     public void ShowOverHead(int effectId)
     {
-        if (!headEffects.ContainsKey(effectId) && RenderObject is { } view && Effects.Follow(effectId, view.Object, OverHead) is { } effect) headEffects.Add(effectId, effect);
+        if (!headEffects.ContainsKey(effectId) && RenderObject is { } view && Effects.Follow(effectId, view.Object, OverHead) is { } effect)
+            headEffects.Add(effectId, effect);
     }
 
     public void HideOverHead(int effectId) { if (headEffects.Remove(effectId, out var effect)) Global.EffectManager?.RemoveEffect(effect); }
@@ -236,9 +243,11 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     static int Draw(List<int> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 20;
 
     /// <summary>Starts a jump: the state asked for follows the path.</summary>
-    public void Launch(Vector3 end, List<int> speed, List<float> height, float extraHeight, SceneObject? target, AudioConfigItem? sound, EBattlePlayerState next)
+    public void Launch(Vector3 end, List<int> speed, List<float> height, float extraHeight, SceneObject? target,
+        AudioConfigItem? sound, EBattlePlayerState next)
     {
-        (parabola.startPos, parabola.endPos, parabola.speed, parabola.hight, parabola.target) = (position, end with { Y = target == null ? MathF.Max(end.Y, 0) : end.Y }, Draw(speed), Draw(height) + extraHeight, target);
+        (parabola.startPos, parabola.endPos, parabola.speed, parabola.hight, parabola.target) =
+            (position, end with { Y = target == null ? MathF.Max(end.Y, 0) : end.Y }, Draw(speed), Draw(height) + extraHeight, target);
         Play3DAudio(sound);
         SetNextState(next);
     }
@@ -262,10 +271,12 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     }
 
     public void JumpAboard(CarEntity car, SceneObject? seat) =>
-        Launch(seat?.Position ?? car.position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, seat, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+        Launch(seat?.Position ?? car.position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, seat,
+            BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
 
     public void JumpDownTo(CarEntity car, SceneObject fixPoint) =>
-        Launch(fixPoint.Position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, null, BattleCommonAudio.downAudio, EBattlePlayerState.OnJump);
+        Launch(fixPoint.Position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, null,
+            BattleCommonAudio.downAudio, EBattlePlayerState.OnJump);
 
     /// <summary>Off the car in any direction: it exploded, or was hit away.</summary>
     public void ThrowOff(CarEntity car, bool explodes)
@@ -279,9 +290,11 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     // A free soldier bounces off what stands on the map.
     public override void OnCollisionEnterAction(in Contact contact)
     {
-        if (ownerId != 0 || contact.Other.Layer != DefineLayer.Item || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
+        if (ownerId != 0 || contact.Other.Layer != DefineLayer.Item
+            || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
         var way = (position - contact.Other.Object.Position).Flat().Normalized();
         SetPosition(position + way);
-        Launch((position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 }, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+        Launch((position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 }, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null,
+            BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
     }
 }

@@ -6,7 +6,8 @@ namespace Game;
 
 public enum EBattlePlayerState
 {
-    None, IdleOnLand, IdleInCar, DoAttack, MoveToCar, MoveToFixPos, KeepAttack, Dead, Win, Spawn, Recover, Run, Dizzy, FixOnLand, OnJump, Jump, OnLanding, OnBoom,
+    None, IdleOnLand, IdleInCar, DoAttack, MoveToCar, MoveToFixPos, KeepAttack, Dead, Win, Spawn, Recover, Run, Dizzy, FixOnLand, OnJump, Jump, OnLanding,
+    OnBoom,
     Disappeared, FixOnCar, DoFix, OutFire, KeepOutFire, LongAttackBegin, LongAttacking, LongAttackEnd, DropBarrier, DoReleaseSkill, FlyAway, Max,
 }
 
@@ -82,7 +83,10 @@ public class BattlePlayerBaseState(EBattlePlayerState number, string animation, 
 
     protected static void LookAtPos(BattlePlayerEntity soldier, Vector3 point) => soldier.SetForward((point - soldier.position).Flat());
     protected static CarEntity? Car(BattleEntity world, BattlePlayerEntity soldier) => soldier.ownerId == 0 ? null : world.GetCarEntity(soldier.ownerId);
-    protected static void LookAtTarget(BattleEntity world, BattlePlayerEntity soldier) { if (world.GetTargetEntity(soldier.ai.target) is { IsDead: false } target) LookAtPos(soldier, target.GetCenterPos()); }
+    protected static void LookAtTarget(BattleEntity world, BattlePlayerEntity soldier)
+    {
+        if (world.GetTargetEntity(soldier.ai.target) is { IsDead: false } target) LookAtPos(soldier, target.GetCenterPos());
+    }
 }
 
 /// <summary>Nothing happens here; the soldier's own tick rests as well.</summary>
@@ -290,7 +294,9 @@ public sealed class BattlePlayerOnLandingState() : BattlePlayerBaseState(EBattle
     public override void OnUpdate(BattleEntity world, BattlePlayerEntity soldier)
     {
         base.OnUpdate(world, soldier);
-        if (soldier.IsAnimCompleted()) soldier.SetNextState(!soldier.HaveOwner ? EBattlePlayerState.IdleOnLand : soldier.runtime.isFixing ? EBattlePlayerState.FixOnLand : EBattlePlayerState.IdleInCar);
+        if (soldier.IsAnimCompleted())
+            soldier.SetNextState(!soldier.HaveOwner
+                ? EBattlePlayerState.IdleOnLand : soldier.runtime.isFixing ? EBattlePlayerState.FixOnLand : EBattlePlayerState.IdleInCar);
     }
 }
 
@@ -310,7 +316,8 @@ public sealed class BattlePlayerFlyAwayState() : BattlePlayerBaseState(EBattlePl
 
 public sealed class BattlePlayerIdleInCarState() : BattlePlayerBaseState(EBattlePlayerState.IdleInCar, "")
 {
-    static void PlayIdle(BattlePlayerEntity soldier) => Play(soldier, soldier.runtime.isCheering ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleInCar);
+    static void PlayIdle(BattlePlayerEntity soldier) =>
+        Play(soldier, soldier.runtime.isCheering ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleInCar);
 
     public override void OnEnter(BattleEntity world, BattlePlayerEntity soldier)
     {
@@ -343,7 +350,8 @@ public sealed class BattlePlayerKeepAttackState() : BattlePlayerBaseState(EBattl
     }
 }
 
-public class BattlePlayerDoAttackState(EBattlePlayerState number = EBattlePlayerState.DoAttack) : BattlePlayerBaseState(number, DefineAnimName.People_Attack, refusesDead: true)
+public class BattlePlayerDoAttackState(EBattlePlayerState number = EBattlePlayerState.DoAttack)
+    : BattlePlayerBaseState(number, DefineAnimName.People_Attack, refusesDead: true)
 {
     protected virtual bool FacesTarget => true;
 
@@ -456,7 +464,8 @@ public sealed class BattlePlayerDropBarrierState() : BattlePlayerBaseState(EBatt
     }
 }
 
-public sealed class BattlePlayerDoReleaseSkillState() : BattlePlayerBaseState(EBattlePlayerState.DoReleaseSkill, DefineAnimName.People_Attack, refusesDead: true)
+public sealed class BattlePlayerDoReleaseSkillState()
+    : BattlePlayerBaseState(EBattlePlayerState.DoReleaseSkill, DefineAnimName.People_Attack, refusesDead: true)
 {
     public override void OnEnter(BattleEntity world, BattlePlayerEntity soldier)
     {
@@ -531,7 +540,8 @@ public sealed class BattlePlayerFixOnLandState() : BattlePlayerBaseState(EBattle
             soldier.runtime.fixDelay = 0;
             Car(world, soldier)?.OnFixAction(soldier.GetAttribute(EBattlePlayerAttribute.Fix), true);
         }
-        if (soldier.runtime.fixPos.Exists() && (soldier.runtime.fixPos.Position - soldier.position).Flat().LengthSquared() > Strayed * Strayed) soldier.SetNextState(EBattlePlayerState.MoveToFixPos);
+        if (soldier.runtime.fixPos.Exists() && (soldier.runtime.fixPos.Position - soldier.position).Flat().LengthSquared() > Strayed * Strayed)
+            soldier.SetNextState(EBattlePlayerState.MoveToFixPos);
     }
 
     public override void OnExit(BattleEntity world, BattlePlayerEntity soldier)
@@ -559,7 +569,8 @@ public sealed class BattlePlayerFixOnCarState() : BattlePlayerBaseState(EBattleP
         if ((soldier.runtime.fixDelay += world.runtime.deltaTime) <= soldier.GetAttribute(EBattlePlayerAttribute.FixFrequence)) return;
         soldier.runtime.fixDelay = 0;
         float amount = soldier.GetAttribute(EBattlePlayerAttribute.Fix);
-        if (GameRandom.Value < soldier.GetAttribute(EBattlePlayerAttribute.CriticalRate)) amount *= soldier.GetAttribute(EBattlePlayerAttribute.CriticalDamageRate);
+        if (GameRandom.Value < soldier.GetAttribute(EBattlePlayerAttribute.CriticalRate))
+            amount *= soldier.GetAttribute(EBattlePlayerAttribute.CriticalDamageRate);
         Car(world, soldier)?.OnFixAction(amount, false);
     }
 

@@ -18,7 +18,8 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
 
     protected void TrySummon(BattleEntity world)
     {
-        if (IsIn(EBattlePlayerState.IdleOnLand) || IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.FixOnLand) || SummonsWhileFalling && IsIn(EBattlePlayerState.Spawn))
+        if (IsIn(EBattlePlayerState.IdleOnLand) || IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.FixOnLand)
+            || SummonsWhileFalling && IsIn(EBattlePlayerState.Spawn))
             TryReleaseSkill(ESkillType.Summon, EEffectGroup.Self, ESkillEffectTarget.People, world);
     }
 
@@ -58,11 +59,15 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
         Pet?.SetPlayGroup(world, group, owner);
     }
 
-    public override void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) => Pet?.AddBuff(world, entityId, buffId, group, param);
+    public override void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
+        Pet?.AddBuff(world, entityId, buffId, group, param);
     protected override void RemoveBuffFromPet(BattleEntity world, int buffId) => Pet?.RemoveBuffs(world, entityId, buffId, false);
 
     /// <summary>For developers.</summary>
-    public void DebugPetBuffs(int index) { if (Pet is { } pet) Log.Error("Pet " + index + " Buffs: \n" + string.Concat(pet.buff.running.Select(held => held.config?.id + " "))); }
+    public void DebugPetBuffs(int index)
+    {
+        if (Pet is { } pet) Log.Error("Pet " + index + " Buffs: \n" + string.Concat(pet.buff.running.Select(held => held.config?.id + " ")));
+    }
 }
 
 /// <summary>Throws a flying dish round its target and catches it.</summary>
@@ -90,7 +95,8 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     }
 
     protected override FlyDishEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
-        world.CreateFlyDishEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, HandPosition, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, null, OnFlyDishEndAttack, OnFlyDishDestroyed);
+        world.CreateFlyDishEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, HandPosition, 1, Quaternion.Identity, linkedSkill,
+            runtime.playerInfo!, null, OnFlyDishEndAttack, OnFlyDishDestroyed);
 
     protected override void OnPetBuilt(BattleEntity world, FlyDishEntity pet) { if (!runtime.isFixing) SetWeaponActive(true); }
 
@@ -101,7 +107,11 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     }
 
     public override bool CanAttack() => haveFlyDish && base.CanAttack();
-    public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world))) SetNextState(EBattlePlayerState.LongAttackBegin); }
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world)))
+            SetNextState(EBattlePlayerState.LongAttackBegin);
+    }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     public override bool IsAttacking() => base.IsAttacking() || IsControlingFlyDish;
 
@@ -189,10 +199,16 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
         if (BattleView is not { } own) return;
         _attackPoint = own.Object.FindDeep("point_head");
         if (Pet != null || World is not { } world || runtime.playerInfo is not { } info) return;
-        if (world.CreateFlySwordEntity(SoldierConfig.eid, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, info, OnFlySwordBeginAttack, OnFlySwordEndAttack) is { } sword) Adopt(world, sword);
+        var sword = world.CreateFlySwordEntity(SoldierConfig.eid, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity,
+            info, OnFlySwordBeginAttack, OnFlySwordEndAttack);
+        if (sword != null) Adopt(world, sword);
     }
 
-    public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world))) SetNextState(EBattlePlayerState.LongAttackBegin); }
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world)))
+            SetNextState(EBattlePlayerState.LongAttackBegin);
+    }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     public override bool IsAttacking() => base.IsAttacking() || IsControlingFlySword;
     public override void OnDizzy(BattleEntity world) { } // nothing distracts him
@@ -303,7 +319,8 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
     }
 
     protected override PigeonEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
-        world.CreatePigeonEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, null, OnPigeonBirth, (_, pigeon) => Lose(pigeon));
+        world.CreatePigeonEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill,
+            runtime.playerInfo!, null, OnPigeonBirth, (_, pigeon) => Lose(pigeon));
 
     protected override void OnPetBuilt(BattleEntity world, PigeonEntity pigeon)
     {
@@ -320,7 +337,11 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
     }
 
     public override bool CanAttack() => canPigeonAttack && base.CanAttack();
-    public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world))) SetNextState(EBattlePlayerState.DoAttack); }
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world)))
+            SetNextState(EBattlePlayerState.DoAttack);
+    }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     protected override void DoAttackBeginAction(BattleEntity world) => Pet?.SetTarget(ai.target);
     protected override void DoAttackEndAction(BattleEntity world) => SetNextState(EBattlePlayerState.IdleInCar);
@@ -399,7 +420,8 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
         var now = (EBattlePlayerState)state.curState;
         switch (now)
         {
-            case EBattlePlayerState.IdleOnLand or EBattlePlayerState.MoveToCar or EBattlePlayerState.Recover or EBattlePlayerState.OnJump or EBattlePlayerState.Jump or EBattlePlayerState.OnLanding:
+            case EBattlePlayerState.IdleOnLand or EBattlePlayerState.MoveToCar or EBattlePlayerState.Recover
+                or EBattlePlayerState.OnJump or EBattlePlayerState.Jump or EBattlePlayerState.OnLanding:
                 if (now != stateMark || aniMark != anim.stateName)
                 {
                     plane.SetNextState((int)EPetState.Follow);
@@ -422,7 +444,8 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
     }
 
     protected override FlightEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
-        world.CreateFlightEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, OnFlightAttackEnd);
+        world.CreateFlightEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill,
+            runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, OnFlightAttackEnd);
 
     // A new plane takes its place beside her at once, not at her next change.
     protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => stateMark = EBattlePlayerState.None;
@@ -444,7 +467,9 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
 
     public override void CheckAttackAction(BattleEntity world) { }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
-    public override bool CanFix(BattleEntity world) => base.CanFix(world) && (Pet is not { } plane || plane.IsIn(EPetState.Hover) && Vector3.DistanceSquared(plane.position, position) < NearPlane * NearPlane);
+    public override bool CanFix(BattleEntity world) =>
+        base.CanFix(world) && (Pet is not { } plane || plane.IsIn(EPetState.Hover)
+            && Vector3.DistanceSquared(plane.position, position) < NearPlane * NearPlane);
 
     public override void OnDead()
     {
@@ -494,11 +519,15 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
         return runtime.attackDelay * GetAttribute(EBattlePlayerAttribute.ActionSpeed) >= GetAttribute(EBattlePlayerAttribute.AttackFrequence) + randomDelay;
     }
 
-    public override void CheckAttackAction(BattleEntity world) { if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar)) SetNextState(EBattlePlayerState.DropBarrier); }
+    public override void CheckAttackAction(BattleEntity world)
+    {
+        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar)) SetNextState(EBattlePlayerState.DropBarrier);
+    }
     public override bool IsAttacking() => base.IsAttacking() || IsIn(EBattlePlayerState.DropBarrier);
 
     protected override BarrierEntity? Build(BattleEntity world, int pet, int linkedSkill) =>
-        world.CreateBarrierEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity, linkedSkill, runtime.playerInfo!);
+        world.CreateBarrierEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, position, 1, Quaternion.Identity,
+            linkedSkill, runtime.playerInfo!);
 
     protected override void OnPetBuilt(BattleEntity world, BarrierEntity barrier)
     {
@@ -557,7 +586,8 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
     {
         (end, points) = (default, 0);
         float reach = AimReach * GetAttribute(EBattlePlayerAttribute.AttackDisR);
-        if (!HaveOwner || OwnerCar(world) == null || GameRandom.Value >= GetAttribute(EBattlePlayerAttribute.Accuracy) || FindCar(world, reach * reach) is not { } target) return false;
+        if (!HaveOwner || OwnerCar(world) == null || GameRandom.Value >= GetAttribute(EBattlePlayerAttribute.Accuracy)
+            || FindCar(world, reach * reach) is not { } target) return false;
         SetForward((target.GetCenterPos() - position).Flat().Normalized());
         end = target.GetCenterPos().Flat() + target.move.MoveDir.Flat().Normalized() * target.move.MoveDelta.Length() * AimTicks;
         points = Math.Max((int)((end - position).Flat().Length() / MathF.Max(reach, 0.01f) * AimTicks), 1);

@@ -355,6 +355,9 @@ public sealed class BattlePlayerRenderObject : BasePlayerRenderObject
 
     public System.Numerics.Vector3 GetDeadPoint() => (deadEffectPoint ?? Object).Position;
 
-    protected override void OnCollisionAction(in Contact contact, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnCollisionEnterAction(contact); }
+    protected override void OnCollisionAction(in Contact contact, ECollisionState state)
+    {
+        if (state == ECollisionState.Enter) player?.OnCollisionEnterAction(contact);
+    }
     protected override void OnTriggerAction(Collider other, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnTriggerEnterAction(other); }
 }

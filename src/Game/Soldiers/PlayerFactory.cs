@@ -2,7 +2,8 @@ namespace Game;
 
 public static class PlayerFactory
 {
-    public static BattlePlayerEntity? CreatePlayer(int soldierId) => Global.ConfigManager.soldierConfig.GetItem(soldierId) is not { } row ? null : row.SoldierType switch
+    public static BattlePlayerEntity? CreatePlayer(int soldierId) =>
+        Global.ConfigManager.soldierConfig.GetItem(soldierId) is not { } row ? null : row.SoldierType switch
     {
         ESoldierType.Remote => new BattleRemotePlayerEntity(row),
         ESoldierType.Fix => new BattleFixPlayerEntity(row),

@@ -97,7 +97,8 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
         foreach (int id in water.appendBuffs) car.AddBuff(world, car.entityId, id, EEffectGroup.SelfGroup, -1);
     }
 
-    public override bool CanFix(BattleEntity world) => base.CanFix(world) && (OwnerCar(world) is not { } car || !BuffSystem.HasBuffGroup(car, DefineBuffGroup.CAR_BURNING));
+    public override bool CanFix(BattleEntity world) =>
+        base.CanFix(world) && (OwnerCar(world) is not { } car || !BuffSystem.HasBuffGroup(car, DefineBuffGroup.CAR_BURNING));
     public override bool IsAttacking() => base.IsAttacking() || IsIn(EBattlePlayerState.OutFire) || IsIn(EBattlePlayerState.KeepOutFire);
 }
 
@@ -139,10 +140,14 @@ public sealed class BattleBossPlayerEntity(SoldierConfigItem config) : BattlePla
 {
     public override void CheckAttackAction(BattleEntity world)
     {
-        if (IsIn(EBattlePlayerState.IdleInCar) && CheckSkillCanRelease(ESkillType.ActiveHelp, EEffectGroup.SelfGroup, ESkillEffectTarget.People)) SetNextState(EBattlePlayerState.DoReleaseSkill);
+        if (IsIn(EBattlePlayerState.IdleInCar) && CheckSkillCanRelease(ESkillType.ActiveHelp, EEffectGroup.SelfGroup, ESkillEffectTarget.People))
+            SetNextState(EBattlePlayerState.DoReleaseSkill);
     }
 
-    protected override void DoReleaseSkillBeginAction(BattleEntity world) { if (OwnerCar(world) is { IsDead: false }) TryReleaseSkill(ESkillType.ActiveHelp, EEffectGroup.SelfGroup, ESkillEffectTarget.People, world); }
+    protected override void DoReleaseSkillBeginAction(BattleEntity world)
+    {
+        if (OwnerCar(world) is { IsDead: false }) TryReleaseSkill(ESkillType.ActiveHelp, EEffectGroup.SelfGroup, ESkillEffectTarget.People, world);
+    }
     protected override void DoReleaseSkillEndAction(BattleEntity world) => SetNextState(EBattlePlayerState.IdleInCar);
     public override bool IsTargetInAttackRange(BattleEntity world) => true;
 }
@@ -154,7 +159,10 @@ public sealed class BattleCatPlayerEntity(SoldierConfigItem config) : BattlePlay
     public override bool IsTargetInAttackRange(BattleEntity world) => true;
 
     /// <summary>Each wave of his paw shows that luck is aboard.</summary>
-    public override void OnAnimationEvent(string eventName) { if (HaveOwner && skill.skills.Count > 0) World?.ShowEffect(skill.skills[0].Config.effectId, position + OverHead, 1, DefineLayer.Effect); }
+    public override void OnAnimationEvent(string eventName)
+    {
+        if (HaveOwner && skill.skills.Count > 0) World?.ShowEffect(skill.skills[0].Config.effectId, position + OverHead, 1, DefineLayer.Effect);
+    }
 }
 
 /// <summary>Falls asleep when the car is badly hurt, and dreams it well again.</summary>
@@ -164,7 +172,8 @@ public sealed class BattleSleepPlayerEntity(SoldierConfigItem config) : BattlePl
     {
         if (!IsIn(EBattlePlayerState.IdleInCar) || OwnerCar(world) is not { } car || SomeoneFallsAsleep(world, car)) return;
         // The attack rate stands for the share of health below which he does it.
-        if (car.HpPercent >= GetAttribute(EBattlePlayerAttribute.AttackFrequence) || !CheckSkillCanRelease(ESkillType.ActiveAttack, EEffectGroup.SelfGroup, ESkillEffectTarget.Car)) return;
+        if (car.HpPercent >= GetAttribute(EBattlePlayerAttribute.AttackFrequence)
+            || !CheckSkillCanRelease(ESkillType.ActiveAttack, EEffectGroup.SelfGroup, ESkillEffectTarget.Car)) return;
         TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.SelfGroup, ESkillEffectTarget.Car, world);
         SetNextState(EBattlePlayerState.LongAttackBegin);
     }
@@ -172,7 +181,8 @@ public sealed class BattleSleepPlayerEntity(SoldierConfigItem config) : BattlePl
     static bool SomeoneFallsAsleep(BattleEntity world, CarEntity car)
     {
         foreach (var seat in car.People)
-            if (world.GetPlayerEntity(seat.PeoplEntityId) is BattleSleepPlayerEntity other && (other.IsIn(EBattlePlayerState.LongAttackBegin) || other.state.nextState == (int)EBattlePlayerState.LongAttackBegin)) return true;
+            if (world.GetPlayerEntity(seat.PeoplEntityId) is BattleSleepPlayerEntity other
+                && (other.IsIn(EBattlePlayerState.LongAttackBegin) || other.state.nextState == (int)EBattlePlayerState.LongAttackBegin)) return true;
         return false;
     }
 
@@ -208,7 +218,8 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
         umbrella.SetOwner(this);
         umbrella.Initialize();
         umbrella.Object.SetParent(BattleView.Object, keepWorldPlace: false);
-        (umbrella.Object.LocalPosition, umbrella.Object.LocalRotation, umbrella.Object.LocalScale) = (default, System.Numerics.Quaternion.Identity, new(SoldierConfig.scale));
+        (umbrella.Object.LocalPosition, umbrella.Object.LocalRotation, umbrella.Object.LocalScale) =
+            (default, System.Numerics.Quaternion.Identity, new(SoldierConfig.scale));
     }
 
     public override void OnUpdate(BattleEntity world)
@@ -223,7 +234,8 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
     public override void OnBuffEnable(BuffConfigItem row, ulong sender, int param)
     {
         base.OnBuffEnable(row, sender, param);
-        if (row.groupId == DefineBuffGroup.PEOPLE_GUARD && HaveOwner && IsIn(EBattlePlayerState.IdleInCar) && !runtime.isFixing) SetNextState(EBattlePlayerState.LongAttackBegin);
+        if (row.groupId == DefineBuffGroup.PEOPLE_GUARD && HaveOwner && IsIn(EBattlePlayerState.IdleInCar) && !runtime.isFixing)
+            SetNextState(EBattlePlayerState.LongAttackBegin);
     }
 
     public override void OnBuffDisable(BuffConfigItem row, ulong sender, int param)

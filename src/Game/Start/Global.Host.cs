@@ -9,7 +9,8 @@ partial class Global
     static readonly Dictionary<string, string> pageNames = new()
     {
         [DefineUIName.UI_GAME_MAIN] = "UIPanel1", ["data/ui/ui_game_merge.prefab"] = "UIPanel2", ["data/ui/ui_game_car_fix.prefab"] = "UIPanel3",
-        ["data/ui/ui_game_box_cave.prefab"] = "UIPanel4", ["data/ui/ui_game_level_road.prefab"] = "UIPanel5", ["data/ui/ui_game_gacha.prefab"] = "UIPanel6", ["data/ui/ui_setting.prefab"] = "UIPanel7",
+        ["data/ui/ui_game_box_cave.prefab"] = "UIPanel4", ["data/ui/ui_game_level_road.prefab"] = "UIPanel5", ["data/ui/ui_game_gacha.prefab"] = "UIPanel6",
+        ["data/ui/ui_setting.prefab"] = "UIPanel7",
     };
 
     static void ServeFramework()

@@ -16,7 +16,8 @@ partial class Global
 
     static readonly (int Progress, string? OnceAnInstallation)[] steps =
     [
-        (0, null), (10, null), (20, null), (30, "FRAMEWORK_INIT"), (50, "GAME_DATA_INIT"), (60, "MANAGERS_INIT"), (70, "TIME_SYNC_INIT"), (80, "SYSTEM_INIT"), (100, "ENTER_GAME"),
+        (0, null), (10, null), (20, null), (30, "FRAMEWORK_INIT"), (50, "GAME_DATA_INIT"), (60, "MANAGERS_INIT"), (70, "TIME_SYNC_INIT"), (80, "SYSTEM_INIT"),
+        (100, "ENTER_GAME"),
     ];
 
     /// <summary>0 to 100, for the loading screen.</summary>

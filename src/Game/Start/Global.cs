@@ -5,7 +5,10 @@ using Framework;
 
 namespace Game;
 
-/// <summary>The root of the running game: creates the managers, hands them out, and tells them of each step, of the window's coming and going, and of the end.</summary>
+/// <summary>
+/// The root of the running game: creates the managers, hands them out, and tells them of each step, of the window's coming and going, and of
+/// the end.
+/// </summary>
 public sealed partial class Global : Component
 {
     readonly List<IManager> managers = new(20);

@@ -25,6 +25,8 @@ public static class SyncSystem
     public static void SyncServerTime(Action<ESyncRemoteState> answer)
     {
         if (!isOpenServerCheck || NetworkTime.TIME_SERVER_URL.Length == 0) answer(ESyncRemoteState.Success);
-        else NetworkTime.SyncNetworkTime((time, state) => answer((time - Source.GetUtcNow().UtcDateTime).Duration() > Tolerance ? ESyncRemoteState.TimeError : state));
+        else
+            NetworkTime.SyncNetworkTime((time, state) => answer((time - Source.GetUtcNow().UtcDateTime).Duration() > Tolerance
+                ? ESyncRemoteState.TimeError : state));
     }
 }

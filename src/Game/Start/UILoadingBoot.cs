@@ -6,7 +6,9 @@ using SDK;
 
 namespace Game;
 
-/// <summary>From the first second until the player taps start: asks for consent, then shows how far start-up is. It stands outside the window manager.</summary>
+/// <summary>
+/// From the first second until the player taps start: asks for consent, then shows how far start-up is. It stands outside the window manager.
+/// </summary>
 public sealed class UILoadingBoot : UIWindow
 {
     const float leftPos = -269, rightPos = 269, total = rightPos - leftPos, SecondsForAll = 3, Full = 0.99f;
@@ -66,7 +68,8 @@ public sealed class UILoadingBoot : UIWindow
     protected override void UpdateImpl()
     {
         if (!_begin || !isShowPrivacyPolicyPanel || progressFront == null) return;
-        if (progressFront.FillAmount < Global.LoadingProgress / 100) progressFront.FillAmount = MathF.Min(progressFront.FillAmount + Clock.Delta / SecondsForAll, 1);
+        if (progressFront.FillAmount < Global.LoadingProgress / 100)
+            progressFront.FillAmount = MathF.Min(progressFront.FillAmount + Clock.Delta / SecondsForAll, 1);
         car?.SetLocalPositionX(leftPos + progressFront.FillAmount * total);
         if (progressFront.FillAmount < Full || Global.LoadingSteps != ELoadingStep.End) return;
         if (btn_gamestart is { Object.ActiveSelf: false })

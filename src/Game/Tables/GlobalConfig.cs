@@ -24,7 +24,8 @@ public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes"
         CarTrialIdleTime, CarTrialOfflineTime, BoxRewardTipTimes, MergeAllPiecesLimit, MatchGold, BoxGold, UnlockAnimGold, BattlesBeforeOffers,
         OfflineGoldFactor, BattlesBeforeBoxes, NewPlayerPeace, PeaceAfterLongAway, UnlockAnimReward, OfferedCups;
     public static List<List<int>> DigOutputValues = [], DigBox = [], OnlineBox = [], OfflineBox = [], BoxKeys = [];
-    public static List<float> DigIdleDelay = [], DiggingDelay = [], BoxKeyChances = [], UnlockAnimTimes = [], UnlockAnimLevels = [], CoinGoldBuff = [], CoinSpeedBuff = [],
+    public static List<float> DigIdleDelay = [], DiggingDelay = [], BoxKeyChances = [], UnlockAnimTimes = [], UnlockAnimLevels = [], CoinGoldBuff = [],
+        CoinSpeedBuff = [],
         LoginPrizes = [];
     public static BattleCommonData.ValueRange FruitBounds, WaterBounds, ShellBounds, BladeBounds, EggBounds, FireBounds, SlowingBounds;
 

@@ -105,7 +105,8 @@ public sealed class TestWindow : UIBaseWindow
     UIList? list;
 
     protected override void AwakeImpl() => list = Util.FindChild<UIList>(this, "list");
-    protected override void StartImpl() => list?.Init("item", 50, static (index, cell) => Util.SetText(cell, "Text", index.ToString()), null, null, refresh: true);
+    protected override void StartImpl() =>
+        list?.Init("item", 50, static (index, cell) => Util.SetText(cell, "Text", index.ToString()), null, null, refresh: true);
     protected override void OnDestroyImpl() { }
     public override void OnShow() { }
     public override void OnHide() { }

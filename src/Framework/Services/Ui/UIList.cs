@@ -40,11 +40,13 @@ public sealed class UIList : Component
         content.AddComponent<Image>().Color = Color.White.WithAlpha(0);
         (this.content.Pivot, this.content.AnchorMin, this.content.AnchorMax, this.content.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), Vector2.Zero);
         scrollRect = Object.GetOrAddComponent<ScrollView>();
-        (scrollRect.Content, scrollRect.Horizontal, scrollRect.Vertical) = (this.content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
+        (scrollRect.Content, scrollRect.Horizontal, scrollRect.Vertical) =
+            (this.content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
         scrollRect.Moved.Add(_ => UpdateCells());
     }
 
-    public void Init(string cloneItemName, int itemCount, Action<int, SceneObject>? onShow, Action<int, SceneObject>? onHide, Action<int, SceneObject>? onRefresh, bool refresh)
+    public void Init(string cloneItemName, int itemCount, Action<int, SceneObject>? onShow, Action<int, SceneObject>? onHide,
+        Action<int, SceneObject>? onRefresh, bool refresh)
     {
         (onShowCellCallback, onHideCellCallback, onRefreshCellCallback) = (onShow, onHide, onRefresh);
         cloneItem = Util.FindChild(Object, cloneItemName) ?? throw new InvalidOperationException($"the list {Object.Name} has no cell '{cloneItemName}'");

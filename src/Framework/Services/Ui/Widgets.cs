@@ -230,6 +230,7 @@ public sealed class IphonexAdpater : Component
     protected override void Started()
     {
         float ratio = (float)Screen.Height / Screen.Width;
-        if (ratio > designRatio && GetComponent<UiRect>() is { } rect) rect.SetAnchoredPositionY(rect.AnchoredPosition.Y - (ratio - designRatio) * deltaRatio * topDistance);
+        if (ratio > designRatio && GetComponent<UiRect>() is { } rect)
+            rect.SetAnchoredPositionY(rect.AnchoredPosition.Y - (ratio - designRatio) * deltaRatio * topDistance);
     }
 }

@@ -11,7 +11,8 @@ partial class BoxCaveEntity
     const int Breakers = 5, Diggers = 8, CameraPath = 50001, ShowSound = 3013;
     const float DigSeconds = 60, DigRange = 10, FarAway = 9999;
 
-    readonly ShowBoxRudivPlayerEntity?[] rudivHelperEntities = new ShowBoxRudivPlayerEntity?[Breakers], rudivDigEntities = new ShowBoxRudivPlayerEntity?[Diggers];
+    readonly ShowBoxRudivPlayerEntity?[] rudivHelperEntities = new ShowBoxRudivPlayerEntity?[Breakers],
+        rudivDigEntities = new ShowBoxRudivPlayerEntity?[Diggers];
     Animator? _cameraPath;
     SceneObject? cameraPathRoot;
     ulong rudiv_audio_id;

@@ -107,7 +107,8 @@ public sealed partial class BoxCaveEntity : HomeRoom
     {
         if (st == EBoxCaveState.Dig && runtimeState == st) return;
         runtimeState = st;
-        if (st is EBoxCaveState.TakeBox or EBoxCaveState.TransportBox or EBoxCaveState.RudivDig) Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+        if (st is EBoxCaveState.TakeBox or EBoxCaveState.TransportBox or EBoxCaveState.RudivDig)
+            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
         RemoveOpenEffect();
         switch (st)
         {
@@ -291,9 +292,11 @@ public sealed partial class BoxCaveEntity : HomeRoom
         for (int i = 0; i < tries && Global.BattleManager.BattleEntity is { } world; i++)
         {
             point = world.GetGuidePointInRange(position, radius, false).Pos;
-            if (!_totalPlayerLst.Exists(actor => Vector3.DistanceSquared(actor.position, point) < room || Vector3.DistanceSquared(actor.runtime.moveTarget, point) < room)) break;
+            if (!_totalPlayerLst.Exists(actor => IsNear(actor.position) || IsNear(actor.runtime.moveTarget))) break;
         }
         return point;
+
+        bool IsNear(Vector3 place) => Vector3.DistanceSquared(place, point) < room;
     }
 
     public static float GetDigIdleDelay() => Util.RandomRange(GlobalConfig.DigIdleDelay);

@@ -5,7 +5,8 @@ namespace Game;
 
 public enum EShowBoxPlayerState
 {
-    None, Idle, Move, Unpacking, Win, Skill, Watch, Dig, DigIdle, DigDiging, TakeBox, DropBox, TakeBoxIdle, Opening, RudivBirth, RudivDig, RudivMove, RudivLeave, Max,
+    None, Idle, Move, Unpacking, Win, Skill, Watch, Dig, DigIdle, DigDiging, TakeBox, DropBox, TakeBoxIdle, Opening, RudivBirth, RudivDig, RudivMove,
+    RudivLeave, Max,
 }
 
 /// <summary>What the people of the cave do.</summary>
@@ -22,7 +23,8 @@ public sealed class ShowBoxPlayerStateMachine : BaseStateMachine<BoxCaveEntity, 
         Add(EShowBoxPlayerState.Unpacking, static (_, actor) => actor.ForcePlayAnim(DefineAnimName.BoxPlayer_Unpacking[0], true), Unlock);
         Add(EShowBoxPlayerState.Win, static (_, _) => { });
         Add(EShowBoxPlayerState.Watch, static (_, actor) => actor.ForcePlayAnim(DefineAnimName.BoxPlayer_Watch, false));
-        Add(EShowBoxPlayerState.Dig, static (_, actor) => actor.ForcePlayAnim(DefineAnimName.BoxPlayer_Dig, true), static (cave, actor) => { if (HasWaited(cave, actor)) actor.OnDigEnd(cave); });
+        Add(EShowBoxPlayerState.Dig, static (_, actor) => actor.ForcePlayAnim(DefineAnimName.BoxPlayer_Dig, true),
+            static (cave, actor) => { if (HasWaited(cave, actor)) actor.OnDigEnd(cave); });
         Add(EShowBoxPlayerState.DigIdle, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_DigIdle), Rest);
         Add(EShowBoxPlayerState.DigDiging, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_DigDiging), Rest);
         Add(EShowBoxPlayerState.TakeBox, static (_, actor) => actor.ForcePlayAnim("up", true), static (cave, actor) =>
@@ -39,9 +41,12 @@ public sealed class ShowBoxPlayerStateMachine : BaseStateMachine<BoxCaveEntity, 
         });
         Add(EShowBoxPlayerState.TakeBoxIdle, static (_, actor) => Begin(actor, DefineAnimName.BoxPlayer_TakeingBox), TurnToViewer);
         Add(EShowBoxPlayerState.Opening, static (_, actor) => actor.ForcePlayAnim(DefineAnimName.BoxPlayer_Opening, false));
-        Add(EShowBoxPlayerState.RudivBirth, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivBirth), null, static (cave, actor) => actor.OnRudivBirthEnd(cave));
-        Add(EShowBoxPlayerState.RudivDig, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivDig), null, static (cave, actor) => actor.OnRudivDigEnd(cave));
-        Add(EShowBoxPlayerState.RudivMove, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivMove), Walk, static (cave, actor) => actor.OnRudivMoveEnd(cave));
+        Add(EShowBoxPlayerState.RudivBirth, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivBirth), null,
+            static (cave, actor) => actor.OnRudivBirthEnd(cave));
+        Add(EShowBoxPlayerState.RudivDig, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivDig), null,
+            static (cave, actor) => actor.OnRudivDigEnd(cave));
+        Add(EShowBoxPlayerState.RudivMove, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivMove), Walk,
+            static (cave, actor) => actor.OnRudivMoveEnd(cave));
         Add(EShowBoxPlayerState.RudivLeave, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_RudivLeave));
     }
 
@@ -101,10 +106,12 @@ public sealed class ShowBoxPlayerStateMachine : BaseStateMachine<BoxCaveEntity, 
         actor.OnTakeBoxStand(cave);
     }
 
-    void Add(EShowBoxPlayerState state, Action<BoxCaveEntity, ShowBoxPlayerEntity> enter, Action<BoxCaveEntity, ShowBoxPlayerEntity>? update = null, Action<BoxCaveEntity, ShowBoxPlayerEntity>? exit = null) =>
+    void Add(EShowBoxPlayerState state, Act enter, Act? update = null, Act? exit = null) =>
         AddState(new State(state, enter, update, exit));
 
-    sealed class State(EShowBoxPlayerState state, Action<BoxCaveEntity, ShowBoxPlayerEntity> enter, Action<BoxCaveEntity, ShowBoxPlayerEntity>? update, Action<BoxCaveEntity, ShowBoxPlayerEntity>? exit) : BaseState<BoxCaveEntity, ShowBoxPlayerEntity>
+    delegate void Act(BoxCaveEntity cave, ShowBoxPlayerEntity actor);
+
+    sealed class State(EShowBoxPlayerState state, Act enter, Act? update, Act? exit) : BaseState<BoxCaveEntity, ShowBoxPlayerEntity>
     {
         public override int actionType => (int)state;
         public override bool TryEnter(BoxCaveEntity cave, ShowBoxPlayerEntity actor) => true;

@@ -21,7 +21,8 @@ partial class UIGameBoxCave
 
     void BindHelp()
     {
-        (btn_unlock, btn_unlock_ad, speedUpDig, blink_text) = (Find("panel_unlock_anim/btn_unlock"), Find("panel_bottom/btn_unlock_ad"), Find("panel_bottom/speed_dig"), Find("blink_text"));
+        (btn_unlock, btn_unlock_ad, speedUpDig, blink_text) =
+            (Find("panel_unlock_anim/btn_unlock"), Find("panel_bottom/btn_unlock_ad"), Find("panel_bottom/speed_dig"), Find("blink_text"));
         OnClick("panel_unlock_anim/btn_unlock", () => OnUnlockAnimClicked(false));
         OnClick("panel_bottom/btn_unlock_ad", () => OnUnlockAnimClicked(true));
         OnClick("panel_box_anim/btn_box", OnGetBoxButtonClicked);

@@ -17,10 +17,13 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 
     static readonly (string, int)[] fixedTexts =
     [
-        ("panel_unlock_anim/btn_unlock/txt_callHelper", 60008), ("panel_unlock_anim/btn_unlock/txt_improve", 60043), ("panel_unlock_anim/txt_unlock_desc", 60010),
+        ("panel_unlock_anim/btn_unlock/txt_callHelper", 60008), ("panel_unlock_anim/btn_unlock/txt_improve", 60043),
+        ("panel_unlock_anim/txt_unlock_desc", 60010),
         ("panel_box_anim/btn_box/lines/txt_getBox", 60024), ("panel_box_anim/btn_box/lines/txt_getBoxInfo", 60025), ("panel_box_anim/txt_box_desc", 60023),
-        (CurrentBox + "panel_normal/panel_view/txt_view", 60005), (CurrentBox + "panel_empty/txt_empty", 60007), ("panel_bottom/panel_boxs/panel_box_list/box_item/panel_lock/txt_empty", 60007),
-        ("panel_bottom/btn_throwBox/btn_throwBox", 60019), ("blink_text/text", 60032), ("panel_bottom/speed_dig/lines/blue_content", 60040), ("panel_bottom/speed_dig/lines/Text", 60041),
+        (CurrentBox + "panel_normal/panel_view/txt_view", 60005), (CurrentBox + "panel_empty/txt_empty", 60007),
+        ("panel_bottom/panel_boxs/panel_box_list/box_item/panel_lock/txt_empty", 60007),
+        ("panel_bottom/btn_throwBox/btn_throwBox", 60019), ("blink_text/text", 60032), ("panel_bottom/speed_dig/lines/blue_content", 60040),
+        ("panel_bottom/speed_dig/lines/Text", 60041),
     ];
     static readonly int[] boxTipsId = [60012, 60013, 60014, 60015, 60016, 60017, 60018];
     static readonly Quaternion showBoxRotation = MathExtra.Euler(32.976f, -23.397f, 1.128f);
@@ -41,10 +44,12 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 
     protected override void AwakeImpl()
     {
-        (panel_bottom, panel_unlock_anim, panel_box_anim, panel_tips) = (Find("panel_bottom"), Find("panel_unlock_anim"), Find("panel_box_anim"), Find("panel_tips"));
+        (panel_bottom, panel_unlock_anim, panel_box_anim, panel_tips) =
+            (Find("panel_bottom"), Find("panel_unlock_anim"), Find("panel_box_anim"), Find("panel_tips"));
         (btn_throwBox, btn_close) = (Find("panel_bottom/btn_throwBox"), Find("panel_bottom/btn_close"));
         (unlockTime, unlockSlider) = (Find<Text>("panel_unlock_anim/txt_unlock_time"), Find<UI9ScaleSlider>("panel_unlock_anim/unlock_progress"));
-        (txt_tips, txt_tipsAnim, boxList) = (Find<Text>("panel_tips/txt_tips"), Find<ClipPlayer>("panel_tips/txt_tips"), Find<UIList>("panel_bottom/panel_boxs/panel_box_list"));
+        (txt_tips, txt_tipsAnim, boxList) =
+            (Find<Text>("panel_tips/txt_tips"), Find<ClipPlayer>("panel_tips/txt_tips"), Find<UIList>("panel_bottom/panel_boxs/panel_box_list"));
         OnClick("panel_bottom/btn_close", OnCloseClicked);
         BindHelp();
     }
@@ -109,7 +114,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 
     void HidePannels()
     {
-        foreach (var panel in new[] { panel_bottom, panel_unlock_anim, panel_tips, panel_box_anim, btn_throwBox, btn_close, btn_unlock_ad, speedUpDig }) Util.SetActive(panel, false);
+        foreach (var panel in new[] { panel_bottom, panel_unlock_anim, panel_tips, panel_box_anim, btn_throwBox, btn_close, btn_unlock_ad, speedUpDig })
+            Util.SetActive(panel, false);
     }
 
     void InitScene(BoxCaveEntity cave)
@@ -195,7 +201,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             case BoxCaveEventType.SpeedUpDigEnd when cave.runtimeState == EBoxCaveState.RudivDig: // the first who has left
                 EndShow(cave);
                 cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
-                if (Tables.boxConfig.GetItem(Data.DiggingBox.BoxId) is { } buried) Data.SetDiggingBoxInfo(buried.id, buried.digTime); // they dug for gold, not for the box
+                // They dug for gold, not for the box.
+                if (Tables.boxConfig.GetItem(Data.DiggingBox.BoxId) is { } buried) Data.SetDiggingBoxInfo(buried.id, buried.digTime);
                 OpenUnlockedBox();
                 break;
         }
@@ -238,7 +245,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         }
         int id = box.BoxId;
         var rewards = Data.OpenBox(box);
-        int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count), diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
+        int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count),
+            diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
         if (gold > 0) pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
         if (diamonds > 0) pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));
         UIGameBoxRewards.Open([rewards], [id], OnOpenPendingBoxEnd);
@@ -255,7 +263,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     void FlyRewards()
     {
         if (pendingReward.Count == 0) return;
-        var sums = pendingReward.GroupBy(static r => r.rewardType).OrderBy(static g => g.Key).Select(static g => new GameReward(g.Key, 1, g.Sum(static r => r.rewardCount))).ToList();
+        var sums = pendingReward.GroupBy(static r => r.rewardType).OrderBy(static g => g.Key)
+            .Select(static g => new GameReward(g.Key, 1, g.Sum(static r => r.rewardCount))).ToList();
         pendingReward.Clear();
         AddRewardWithAnimation(sums, OnRewardLanded);
     }
@@ -323,7 +332,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         if (txt_tipsAnim is null or { IsPlaying: true }) return;
         bool isKnown = boxTipsRaw >= RoundsOfTips;
-        string tip = isKnown && GameRandom.Range(0, 100) < 50 ? TipsConfig.GetRandomTips() : LanguageConfig.GetValue(boxTipsId[isKnown ? GameRandom.Range(0, boxTipsId.Length) : boxTipsIndex]);
+        string tip = isKnown && GameRandom.Range(0, 100) < 50
+            ? TipsConfig.GetRandomTips() : LanguageConfig.GetValue(boxTipsId[isKnown ? GameRandom.Range(0, boxTipsId.Length) : boxTipsIndex]);
         if (!isKnown && ++boxTipsIndex == boxTipsId.Length) (boxTipsIndex, boxTipsRaw) = (0, boxTipsRaw + 1);
         Util.SetText(txt_tips, LanguageConfig.GetValue(TipsHead) + tip);
         txt_tipsAnim.Play(isKnown ? LongTip : ShortTip);

@@ -13,7 +13,8 @@ public abstract class UIGameCarBase : DetailWindow
 
     /// <param name="window">The car's details, its level-up, or what a locked one asks for: three windows of this class.</param>
     public static void Open(string window, int carId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("carId", carId));
-    public static void ShowNew(int carId, Action closed) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", closed, "carId", carId, "isNew", true));
+    public static void ShowNew(int carId, Action closed) =>
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", closed, "carId", carId, "isNew", true));
 
     protected override void AwakeImpl()
     {
@@ -67,7 +68,8 @@ public abstract class UIGameCarBase : DetailWindow
 
     /// <param name="cache">The car goes with the window; else with the picture, or when another takes its place.</param>
     /// <param name="isOutline">Only its dark outline shows.</param>
-    internal static void ShowCar(UIGameLoadModelWindow window, CarConfigItem row, UI3DEffect? view, RawImage? image, (float Scale, Vector3 Place, Vector3 Turn) pose, string animation, bool cache, bool isOutline)
+    internal static void ShowCar(UIGameLoadModelWindow window, CarConfigItem row, UI3DEffect? view, RawImage? image,
+        (float Scale, Vector3 Place, Vector3 Turn) pose, string animation, bool cache, bool isOutline)
     {
         if (view == null || image == null)
         {
@@ -185,7 +187,8 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             Global.PlayNormalBtnAudio();
             Raise(row, car, index, ByChoice);
             car.remainSkillPoint--;
-            Global.SDKManager.SendEvent("upgrade_car_attribute", new() { ["car_id"] = car.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
+            Global.SDKManager.SendEvent("upgrade_car_attribute",
+                new() { ["car_id"] = car.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
             Global.SDKManager.SendEvent("CAR_BUPGRADE_PROP", $"{car.Id}_{index}");
             RefreshCarRedPoint(car);
             OnLevelUpFinish(car);

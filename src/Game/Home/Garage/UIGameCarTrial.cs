@@ -102,7 +102,8 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         Data.SetTrialCar(carId);
         Data.AddCarTrialCount(carId);
         Data.ClearCarTrialConditions();
-        foreach (string window in (string[])[DefineUIName.UI_GUIDE, DefineUIName.UI_GAME_BOXREWARDS, DefineUIName.UI_GAME_GACHA]) Global.UIManager.SendEvent(EUIOption.Hide, window);
+        foreach (string window in (string[])[DefineUIName.UI_GUIDE, DefineUIName.UI_GAME_BOXREWARDS, DefineUIName.UI_GAME_GACHA])
+            Global.UIManager.SendEvent(EUIOption.Hide, window);
         Data.ISDuckMasterFreeTrial = false;
         UIMain.StartBattle();
     }

@@ -15,7 +15,8 @@ public abstract class UIGamePlayerBase : DetailWindow
 
     /// <param name="window">The soldier's details, his level-up, or what a locked one asks for: three windows of this class.</param>
     public static void Open(string window, int playerId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("playerId", playerId));
-    public static void ShowNew(int playerId, Action closed) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", closed, "playerId", playerId, "isNew", true));
+    public static void ShowNew(int playerId, Action closed) =>
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", closed, "playerId", playerId, "isNew", true));
 
     protected override void AwakeImpl()
     {
@@ -146,7 +147,8 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
         {
             Global.PlayNormalBtnAudio();
             HandleAttrLevelUp(row, info, index, ByChoice);
-            Global.SDKManager.SendEvent("upgrade_role_attribute", new() { ["role_id"] = info.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
+            Global.SDKManager.SendEvent("upgrade_role_attribute",
+                new() { ["role_id"] = info.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
             Global.SDKManager.SendEvent("PLAYER_BUPGRADE_PROP", $"{info.Id}_{index}");
             OnLevelUpFinish();
         }, clear: true);

@@ -65,7 +65,8 @@ public sealed class UIGamePlayerNote : UIWindow
         Data.isUseDiamondUnlockAnim = false;
         Data.ResetUnlockAnimAdCount();
         Report("click");
-        Global.SDKManager.SendEvent("unlock_role_anim", new() { ["role_id"] = playerInfo!.Id, ["position_id"] = playerInfo.unlockAnimIndex, ["getaway_id"] = 2 });
+        Global.SDKManager.SendEvent("unlock_role_anim",
+            new() { ["role_id"] = playerInfo!.Id, ["position_id"] = playerInfo.unlockAnimIndex, ["getaway_id"] = 2 });
         Breaks.Offer(null, AdsPosType.Pos2, Offer, () =>
         {
             Report("finish");

@@ -46,7 +46,8 @@ public sealed class MainUIPosManager : IManager
     public void Initialize()
     {
         IsInitialized = true;
-        int[][] spots = [[0], [6, 7], [5, 0, 8], [5, 6, 7, 8], [0, 5, 6, 7, 8], [0, 4, 5, 6, 7, 8], [0, 1, 2, 5, 6, 7, 8], [0, 1, 2, 4, 5, 6, 7, 8], [0, 1, 2, 3, 4, 5, 6, 7, 8]];
+        int[][] spots = [[0], [6, 7], [5, 0, 8], [5, 6, 7, 8], [0, 5, 6, 7, 8], [0, 4, 5, 6, 7, 8], [0, 1, 2, 5, 6, 7, 8], [0, 1, 2, 4, 5, 6, 7, 8],
+            [0, 1, 2, 3, 4, 5, 6, 7, 8]];
         foreach (var row in spots) posDic[row.Length] = [.. row];
     }
 
@@ -68,7 +69,8 @@ public sealed class MainUIPosManager : IManager
         if (playerList.Count == 0 || (nextTurn -= Clock.Delta) > 0) return;
         nextTurn = GameRandom.Range(0.8f, 1.6f);
         var soldier = playerList[GameRandom.Range(0, playerList.Count)];
-        string mood = GameRandom.Value < 0.6f ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleOnLand[GameRandom.Range(0, DefineAnimName.People_IdleOnLand.Length)];
+        string mood = GameRandom.Value < 0.6f
+            ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleOnLand[GameRandom.Range(0, DefineAnimName.People_IdleOnLand.Length)];
         if (mood != soldier.anim.stateName) soldier.ForcePlayAnim(mood, true);
     }
 
@@ -190,7 +192,11 @@ public sealed class MainUIPosManager : IManager
         var view = entity.RenderObject!.Object;
         Global.PlayAudio(sound, false, null);
         Tween.StopAll(view);
-        Tween.Run(view, 0.5f, t => (view.LocalPosition, view.LocalRotation) = (new(0, 4 * height * t * (1 - t), 0), entity.transform.localRotation * MathExtra.Euler(0, spin * t, 0))).Ease(Ease.Linear);
+        Tween.Run(view, 0.5f, t =>
+        {
+            view.LocalPosition = new(0, 4 * height * t * (1 - t), 0);
+            view.LocalRotation = entity.transform.localRotation * MathExtra.Euler(0, spin * t, 0);
+        }).Ease(Ease.Linear);
     }
 
     public void RandomAudio()

@@ -69,7 +69,8 @@ public sealed class UILoginPrizeItem : Component
     internal SceneObject? checkObj;
     Sprite[] keySprites = [], bgSprites = [];
 
-    internal static Sprite? Look(Sprite[] sprites, int keyId) => sprites.Length == 0 || keyId is < FirstKey or > LastKey ? null : sprites[Math.Min(keyId - FirstKey, sprites.Length - 1)];
+    internal static Sprite? Look(Sprite[] sprites, int keyId) =>
+        sprites.Length == 0 || keyId is < FirstKey or > LastKey ? null : sprites[Math.Min(keyId - FirstKey, sprites.Length - 1)];
 
     public void Init(int day, int keyId, int prizeGetDay)
     {
@@ -101,7 +102,8 @@ public sealed class UILoginPrizeIcon : Component
     public void Init(bool hasPrize)
     {
         var keys = GlobalConfig.LoginPrizes;
-        if (keys.Count == 0 || keyImg == null || UILoginPrizeItem.Look(keySprites, (int)keys[Math.Clamp(Global.GameDataManager.LoginPrizeGotCount, 0, keys.Count - 1)]) is not { } key) return;
+        if (keys.Count == 0 || keyImg == null
+            || UILoginPrizeItem.Look(keySprites, (int)keys[Math.Clamp(Global.GameDataManager.LoginPrizeGotCount, 0, keys.Count - 1)]) is not { } key) return;
         keyImg.Sprite = key;
         Util.SetBehaviourEnable(keyImg.GetComponent<UIScaleAction>(), hasPrize);
     }

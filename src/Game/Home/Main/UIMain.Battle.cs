@@ -17,7 +17,8 @@ partial class UIMain
     readonly EffectItem?[] effects = new EffectItem?[2];
 
     static void CompleteSlide(SceneObject? panel) => panel?.StopTweens();
-    static Tween? Slide(SceneObject? panel, float x) => panel.Exists() ? panel.LocalMoveTo(panel.LocalPosition with { X = x }, SlideTime).Ease(Ease.OutBack) : null;
+    static Tween? Slide(SceneObject? panel, float x) =>
+        panel.Exists() ? panel.LocalMoveTo(panel.LocalPosition with { X = x }, SlideTime).Ease(Ease.OutBack) : null;
 
     void OnStartClicked()
     {
@@ -112,7 +113,8 @@ partial class UIMain
                 if (isA) StartBattle();
                 Hide(DefineUIName.UI_CONFIRM);
             },
-            blueConfirmContent = "<size=65>" + LanguageConfig.GetValue(10066) + "</size>", blueConfirmDescription = LanguageConfig.GetValue(10076), blueContentLineSpacing = 0.5f,
+            blueConfirmContent = "<size=65>" + LanguageConfig.GetValue(10066) + "</size>", blueConfirmDescription = LanguageConfig.GetValue(10076),
+            blueContentLineSpacing = 0.5f,
             blueConfirmCallback = WatchForDoubleUnlock,
             blueWidth = 600, orangeWidth = 550, blueHeight = 200, orangeHeight = isA ? 195 : 0,
             showRawImage = true, renderObjectInfo = view, isBlueAdIcon = true, lateClose = true,

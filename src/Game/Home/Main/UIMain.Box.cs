@@ -41,7 +41,10 @@ partial class UIMain
         ShowBoxProgress(row);
     }
 
-    void ShowBoxProgress(BoxConfigItem row) { if (boxFillAmount != null) boxFillAmount.FillAmount = Math.Clamp((row.time - curBox!.Countdown) / row.time, 0, 1); }
+    void ShowBoxProgress(BoxConfigItem row)
+    {
+        if (boxFillAmount != null) boxFillAmount.FillAmount = Math.Clamp((row.time - curBox!.Countdown) / row.time, 0, 1);
+    }
 
     void UpdateBox()
     {
@@ -54,7 +57,8 @@ partial class UIMain
         LoadBoxModel(box, row, BoxPlace, DefineAnimName.BoxOpen, null);
     }
 
-    public void LoadOldManModel(SceneObject parent, SoldierConfigItem config, bool cache, Vector3 position, string animName, Action<BasePlayerRenderObject> onLoad)
+    public void LoadOldManModel(SceneObject parent, SoldierConfigItem config, bool cache, Vector3 position, string animName,
+        Action<BasePlayerRenderObject> onLoad)
     {
         Util.SetBehaviourEnable(Util.GetComponentInChild<RawImage>(parent), false);
         if (Util.GetComponentInChild<UI3DEffect>(parent) == null) return;

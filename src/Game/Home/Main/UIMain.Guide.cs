@@ -74,7 +74,9 @@ partial class UIMain
             return PointAt("Middle/StartGame", default);
         }
         if (carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => Point(guide, carSelect, new(0, 1, 0));
-        if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0) return PointAt("Box/Box", new(180, 0, 0)); // above it lies another button
+        // Above it lies another button.
+        if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0)
+            return PointAt("Box/Box", new(180, 0, 0));
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
             return !Data.GetGuideStatus(EGuideType.EditNickname) && Data.cup > CupsForName ? PointAt("Top/UserInfo/UserNamgBg", new(180, 0, 0)) : null;
         SetBoot(true);

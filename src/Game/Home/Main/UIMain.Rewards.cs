@@ -21,7 +21,8 @@ partial class UIMain
         var waiting = Data.GetAllUnreceiveReward();
         if (waiting.Count == 0) return true;
         // Money comes quietly to a newcomer; a new soldier or car never does.
-        if (Data.GetGuideStatus(EGuideType.ThirdFight) || waiting.Keys.Any(static id => Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Player or ERankRewardType.Car }))
+        if (Data.GetGuideStatus(EGuideType.ThirdFight)
+            || waiting.Keys.Any(static id => Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Player or ERankRewardType.Car }))
         {
             OnCupBtnClick(0);
             return false;

@@ -112,7 +112,8 @@ partial class UIMain
     public void ShowUpdatetip(bool bl)
     {
         var patches = Global.PatchManager;
-        patches.NeedUpdateAPK = bl && patches.APKUrl.Length > 0 && patches.remoteAPkVers is { } remote && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
+        patches.NeedUpdateAPK = bl && patches.APKUrl.Length > 0 && patches.remoteAPkVers is { } remote
+            && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
         Util.SetActive(btn_RemoteAPk, patches.NeedUpdateAPK);
     }
 
@@ -165,7 +166,11 @@ partial class UIMain
         }
         if (duckAnim != null || !duckCDTxt.Exists() || !duckBgLight.Exists()) return;
         // A short rest at full colour, then paler and back.
-        duckTxtAnim = Tween.Run(duckCDTxt, 0.7f, t => duckCDTxt.Color = Ready.WithAlpha(1 - 0.5f * Tween.Curve(Ease.InSine, Math.Max(0, (t * 0.7f - 0.2f) / 0.5f)))).Ease(Ease.Linear).Loops(-1, LoopKind.BackAndForth);
+        duckTxtAnim = Tween.Run(duckCDTxt, 0.7f, t =>
+        {
+            float paler = Tween.Curve(Ease.InSine, Math.Max(0, (t * 0.7f - 0.2f) / 0.5f));
+            duckCDTxt.Color = Ready.WithAlpha(1 - 0.5f * paler);
+        }).Ease(Ease.Linear).Loops(-1, LoopKind.BackAndForth);
         duckBgLight.SetActive(true);
         duckAnim = duckBgLight.RotateBy(new Vector3(0, 0, -360), 4).Ease(Ease.Linear).Loops(-1);
     }

@@ -25,7 +25,8 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     static void HideGuide() => Hide(DefineUIName.UI_GUIDE);
 
     /// <param name="isStart">The game has just started.</param>
-    public static void Open(bool isStart) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
+    public static void Open(bool isStart) =>
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
     /// <param name="rewards">They fly to their counters.</param>
     public static void Open(List<GameReward> rewards, bool fromBattle)
     {
@@ -36,7 +37,8 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     /// <summary>Something has changed that the next lesson, the line-up or the boxes depend on.</summary>
     public static void CheckGuide(bool hasNewSoldier = false, bool hasNewBox = false) =>
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("checkGuide", true, "refreshPlayer", hasNewSoldier, "refreshBox", hasNewBox));
+        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN,
+            UIParam.Require("checkGuide", true, "refreshPlayer", hasNewSoldier, "refreshBox", hasNewBox));
     public static void CheckBoxes() => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("refreshBox", true));
 
     protected override void AwakeImpl()
@@ -199,7 +201,8 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     void ShowCupProgress(int shown, CupRankConfigItem? rank, CupRankConfigItem? next)
     {
         if (rank == null || Util.FindChild<Image>(this, "CupBtn/Progress/ProgressFront") is not { } bar) return;
-        bar.FillAmount = next == null || next.cupCount <= rank.cupCount ? 1 : Math.Clamp((float)(shown - rank.cupCount) / (next.cupCount - rank.cupCount), 0, 1);
+        bar.FillAmount = next == null || next.cupCount <= rank.cupCount
+            ? 1 : Math.Clamp((float)(shown - rank.cupCount) / (next.cupCount - rank.cupCount), 0, 1);
     }
 
     void playAddCupAnim(int cup)
@@ -232,7 +235,8 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     // ---- where rewards fly to
 
-    static Vector3 PlaceOf(Component? text, int sibling, float lower) => text?.Object.Parent is { } counter && counter.ChildCount > sibling ? counter.GetChild(sibling).Position - new Vector3(0, lower, 0) : default;
+    static Vector3 PlaceOf(Component? text, int sibling, float lower) =>
+        text?.Object.Parent is { } counter && counter.ChildCount > sibling ? counter.GetChild(sibling).Position - new Vector3(0, lower, 0) : default;
 
     public override Vector3 GetDiamondPos() => PlaceOf(diamondText, 1, 0.1f);
     public override Vector3 GetGoldPos() => PlaceOf(goldText, 1, 0.1f);

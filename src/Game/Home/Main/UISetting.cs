@@ -58,7 +58,8 @@ public sealed class UISetting : UIWindow
 
     public override void OnShow()
     {
-        if (Data.GetGuideStatus(EGuideType.EditNickname) || !Data.GetGuideStatus(EGuideType.ChooseCar) || !Data.GetGuideStatus(EGuideType.ThirdFight) || Data.cup < CupsForName) return;
+        if (Data.GetGuideStatus(EGuideType.EditNickname) || !Data.GetGuideStatus(EGuideType.ChooseCar) || !Data.GetGuideStatus(EGuideType.ThirdFight)
+            || Data.cup < CupsForName) return;
         Tasks.After(TimeToOpen, PointAtName, this);
     }
 

@@ -92,7 +92,8 @@ public sealed class BirdSystemEntity : HomeRoom
     {
         this.merge = merge;
         var (data, tables) = (Global.GameDataManager, Global.ConfigManager);
-        if (birdEntity != null || boxEntity != null || data.GetPlayer(SoldierType) is not { } soldier || tables.soldierConfig.GetItem(SoldierType) is not { } type || tables.soldierConfig.GetItem(BirdActor) is not { } actor) return false;
+        if (birdEntity != null || boxEntity != null || data.GetPlayer(SoldierType) is not { } soldier
+            || tables.soldierConfig.GetItem(SoldierType) is not { } type || tables.soldierConfig.GetItem(BirdActor) is not { } actor) return false;
         if (soldier.InScenetimes >= 0)
         {
             long price = GameDataManager.PiecePrice(type, soldier.level), missing = soldier.remainNeedPieces - data.GetPropCount(type.pieceId);

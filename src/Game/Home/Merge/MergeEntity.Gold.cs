@@ -27,7 +27,8 @@ partial class MergeEntity
 
     public void AddGoldEntity()
     {
-        if (goldEntity != null || Visitor != null || curplayerid == BirdsSoldier || IsFull || showPlayerCount == 0 || isMergeStart || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
+        if (goldEntity != null || Visitor != null || curplayerid == BirdsSoldier || IsFull || showPlayerCount == 0 || isMergeStart
+            || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
         goldEntity = new GoldEntity(row);
         goldEntity.CreatGold();
         After(ArrivalTime, () =>
@@ -123,7 +124,8 @@ partial class MergeEntity
         CreatNewPlayer(place);
     }
 
-    internal void OnJumpedBack(ShowMergePlayerEntity soldier) => After(1, () => { if (showPlayerEntities.Contains(soldier) && !showPlayerEntities_runing.Contains(soldier)) showPlayerEntities_runing.Add(soldier); });
+    internal void OnJumpedBack(ShowMergePlayerEntity soldier) =>
+        After(1, () => { if (showPlayerEntities.Contains(soldier) && !showPlayerEntities_runing.Contains(soldier)) showPlayerEntities_runing.Add(soldier); });
 
     /// <summary>Sometimes two come back from the coin.</summary>
     void CreatNewPlayer(Vector3 pos)

@@ -4,7 +4,10 @@ using Framework;
 
 namespace Game;
 
-public enum EShowMergePlayerState { None, Idle, Run, Waite, Lerp, Fight, Result, Win, Spawn, Recover, HandUpIdle, HandUpAttack, HandUpJump, HandUpJumpRturn, Max }
+public enum EShowMergePlayerState
+{
+    None, Idle, Run, Waite, Lerp, Fight, Result, Win, Spawn, Recover, HandUpIdle, HandUpAttack, HandUpJump, HandUpJumpRturn, Max,
+}
 
 /// <summary>Moves the soldiers of the merge scene: dropping in, duelling, attacking a visitor, jumping on the coin.</summary>
 public sealed class ShowPlayerStateMachine : BaseStateMachine<MergeEntity, ShowMergePlayerEntity>
@@ -112,7 +115,10 @@ sealed class ShowPlayerFightState() : ShowPlayerState(EShowMergePlayerState.Figh
         if (index >= 0 && index < DefineAnimName.ShowPlayerGameSeq.Length) Play(soldier, DefineAnimName.ShowPlayerGameSeq[index][0]);
     }
 
-    public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier) { if (soldier.IsAnimCompleted()) Go(soldier, EShowMergePlayerState.Result); }
+    public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier)
+    {
+        if (soldier.IsAnimCompleted()) Go(soldier, EShowMergePlayerState.Result);
+    }
 }
 
 sealed class ShowPlayerResultState() : ShowPlayerState(EShowMergePlayerState.Result, "")
@@ -120,7 +126,8 @@ sealed class ShowPlayerResultState() : ShowPlayerState(EShowMergePlayerState.Res
     public override void OnEnter(MergeEntity merge, ShowMergePlayerEntity soldier)
     {
         int index = soldier.showProperty.showAnimIndex;
-        if (index >= 0 && index < DefineAnimName.ShowPlayerGameSeq.Length) Play(soldier, DefineAnimName.ShowPlayerGameSeq[index][soldier.showProperty.win ? 1 : 2], false);
+        if (index >= 0 && index < DefineAnimName.ShowPlayerGameSeq.Length)
+            Play(soldier, DefineAnimName.ShowPlayerGameSeq[index][soldier.showProperty.win ? 1 : 2], false);
     }
 
     public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier)
@@ -219,7 +226,8 @@ sealed class ShowPlayerJumpState() : ShowPlayerState(EShowMergePlayerState.HandU
             merge.MakeJump(soldier, onTheCoin, row.showHeight, (int)(row.showSpeed / (merge.goldSpeed + 0.3f)));
             return;
         }
-        if (soldier.anim.stateName == DefineAnimName.People_Climbup && soldier.IsAnimCompleted()) soldier.ForcePlayAnim(DefineAnimName.People_Climbhovering, true);
+        if (soldier.anim.stateName == DefineAnimName.People_Climbup && soldier.IsAnimCompleted())
+            soldier.ForcePlayAnim(DefineAnimName.People_Climbhovering, true);
         if (show.indexjump < soldier.parabola.points.Count)
         {
             soldier.SetPosition(soldier.parabola.points[show.indexjump++]);

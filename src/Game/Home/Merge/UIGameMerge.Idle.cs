@@ -44,7 +44,8 @@ partial class UIGameMerge
         OnClick("blinkhangup_text", OnAnimSpeedUpClick_Bird);
         Util.SetActive(blink_text, false);
         Util.SetActive(blinkhangup_text, false);
-        (healthBar, boxButton, hangup_bar) = (Util.FindChild(Object, "hangup/hpbg"), Util.FindChild(Object, "hangup/box"), Util.FindChild<Image>(this, "hangup/hpbg/Image"));
+        (healthBar, boxButton, hangup_bar) =
+            (Util.FindChild(Object, "hangup/hpbg"), Util.FindChild(Object, "hangup/box"), Util.FindChild<Image>(this, "hangup/hpbg/Image"));
         OnClick("hangup/box", OpenHangupBox);
         OnClick("panel_box/boxcontent/panel_info/btn_unlock", WatchtoOpenBOX);
         OnClick("panel_box/boxcontent/panel_info/btn_close", ClosePanel_box);
@@ -179,7 +180,8 @@ partial class UIGameMerge
         });
     }
 
-    void SendDance(string what, string location) => Breaks.Report(what, location, ("player_id", selectPlayerInfo?.Id ?? 0), ("player_level", selectPlayerInfo?.level ?? 0));
+    void SendDance(string what, string location) =>
+        Breaks.Report(what, location, ("player_id", selectPlayerInfo?.Id ?? 0), ("player_level", selectPlayerInfo?.level ?? 0));
 
     void AddhangupSpeed()
     {
@@ -267,7 +269,8 @@ partial class UIGameMerge
                     entity.ForcePlayAnim("idle_4", true);
                     view.Object.SetLayer(soldier.Object.Layer);
                     view.Object.SetParent(soldier.Object.Parent, keepWorldPlace: false);
-                    (view.Object.LocalPosition, view.Object.LocalEuler, view.Object.LocalScale) = (soldier.Object.LocalPosition + new Vector3(7, 0, 0), new(0, 200, 0), new(0.6f));
+                    (view.Object.LocalPosition, view.Object.LocalEuler, view.Object.LocalScale) =
+                        (soldier.Object.LocalPosition + new Vector3(7, 0, 0), new(0, 200, 0), new(0.6f));
                 }, false, EEntityType.Box);
             });
         SendBox("show");

@@ -25,16 +25,19 @@ partial class UIGameMerge
     bool ISuseDiamond;
 
     static int GroupCost(int playerId) =>
-        playerId == 1 && !Data.GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || Data.MergeSpeedtimes < FreeSpeedUps ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
-
+        playerId == 1 && !Data.GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || Data.MergeSpeedtimes < FreeSpeedUps
+            ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
 
     void BindStates()
     {
         var states = Util.FindChild(Object, "panel_bottom/panel_states");
-        foreach (var (state, name) in ((ESelectPlayerState, string)[])[(ESelectPlayerState.EPrepareMerge, "state_level_up"), (ESelectPlayerState.EGather, "state_gather"), (ESelectPlayerState.EBuyGroup, "state_buy_group"), (ESelectPlayerState.EAdGroup, "state_ad_group")])
-            playerStatePanels[(int)state] = Util.FindChild(states, name);
+        playerStatePanels[(int)ESelectPlayerState.EPrepareMerge] = Util.FindChild(states, "state_level_up");
+        playerStatePanels[(int)ESelectPlayerState.EGather] = Util.FindChild(states, "state_gather");
+        playerStatePanels[(int)ESelectPlayerState.EBuyGroup] = Util.FindChild(states, "state_buy_group");
+        playerStatePanels[(int)ESelectPlayerState.EAdGroup] = Util.FindChild(states, "state_ad_group");
         gather = playerStatePanels[(int)ESelectPlayerState.EGather];
-        (tip, ad_getall, watchButton) = (Util.FindChild(gather, "tip"), Util.FindChild(gather, "ad_getall"), Util.FindChild(states, "state_ad_group/btn_watch"));
+        (tip, ad_getall, watchButton) =
+            (Util.FindChild(gather, "tip"), Util.FindChild(gather, "ad_getall"), Util.FindChild(states, "state_ad_group/btn_watch"));
         OnClick("panel_bottom/panel_states/state_level_up", () => OnStartMergeClicked(true));
         OnClick("panel_bottom/panel_states/state_gather/btn_buy", OnBuyPiecesClicked);
         OnClick("panel_bottom/panel_states/state_gather/ad_getall", GetAllpreces);
@@ -119,7 +122,10 @@ partial class UIGameMerge
         AllowEffect("btn_buy", gather, PressEffect, Data.gold >= piecePrice);
     }
 
-    static void AllowEffect(string button, SceneObject? panel, int effect, bool allow) { if (Util.FindChild<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow); }
+    static void AllowEffect(string button, SceneObject? panel, int effect, bool allow)
+    {
+        if (Util.FindChild<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow);
+    }
 
     void OnBuyPiecesClicked()
     {
@@ -188,12 +194,16 @@ partial class UIGameMerge
         }
     }
 
-    void UpdateGoldenough() { if (ad_getall is { ActiveSelf: true } && piecePrice * (long)GlobalConfig.MergeAllPiecesLimit < Data.gold) ad_getall.SetActive(false); }
+    void UpdateGoldenough()
+    {
+        if (ad_getall is { ActiveSelf: true } && piecePrice * (long)GlobalConfig.MergeAllPiecesLimit < Data.gold) ad_getall.SetActive(false);
+    }
 
     static int MissingSoldiers => MergeEntity.MostSoldiers - SoldiersInScene;
 
     void SendRestOffer(string what) =>
-        Breaks.Report(what, RestOfPieces, ("role_id", selectPlayerInfo?.Id ?? 0), ("rolelevel", (selectPlayerInfo?.level ?? 0) + 1), ("piecenum", MissingSoldiers));
+        Breaks.Report(what, RestOfPieces, ("role_id", selectPlayerInfo?.Id ?? 0), ("rolelevel", (selectPlayerInfo?.level ?? 0) + 1),
+            ("piecenum", MissingSoldiers));
 
     void GetAllpreces()
     {
@@ -250,7 +260,8 @@ partial class UIGameMerge
     {
         ISuseDiamond = Data.diamond >= buyGroupCost;
         AllowEffect("btn_watch", playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
-        var (atlas, icon, price) = ISuseDiamond ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
+        var (atlas, icon, price) = ISuseDiamond
+            ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
         Util.SetSprite(atlas, Util.FindChild<Image>(watchButton, "img_adordiamond"), icon);
         Util.SetText(watchButton, "Text", price);
     }

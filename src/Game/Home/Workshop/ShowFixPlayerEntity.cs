@@ -69,7 +69,8 @@ public sealed class ShowFixPlayerStateMachine : BaseStateMachine<CarFixEntity, S
         for (int i = room.totalPlayers.Count - 1; i >= 0; i--) Update(room, room.totalPlayers[i]);
     }
 
-    sealed class State(EShowFixPlayerState state, Action<ShowFixPlayerEntity> enter, Action<ShowFixPlayerEntity>? exit = null) : BaseState<CarFixEntity, ShowFixPlayerEntity>
+    sealed class State(EShowFixPlayerState state, Action<ShowFixPlayerEntity> enter, Action<ShowFixPlayerEntity>? exit = null)
+        : BaseState<CarFixEntity, ShowFixPlayerEntity>
     {
         public override int actionType => (int)state;
         public override bool TryEnter(CarFixEntity room, ShowFixPlayerEntity player) => true;

@@ -19,7 +19,8 @@ partial class UIGameCarFix
 
     void BindFixing()
     {
-        (progressPanel, adCallPlayers, btn_call_ad_diam, blink_text) = (Find("panel_progress"), Find("panel_progress/btn_call_ad"), Find("panel_bottom/btn_call_ad_diam"), Find("blink_text"));
+        (progressPanel, adCallPlayers, btn_call_ad_diam, blink_text) =
+            (Find("panel_progress"), Find("panel_progress/btn_call_ad"), Find("panel_bottom/btn_call_ad_diam"), Find("blink_text"));
         (txtUnlockDesc, txtUnlockProgress) = (Find<Text>("panel_progress/panel_desc/txt_unlock_desc"), Find<Text>("panel_progress/panel_desc/txt_unlock_time"));
         unlockSlider = Find<UI9ScaleSlider>("panel_progress/unlock_progress");
         OnClick("panel_bottom/panel_states/state_prepare", OnStartFixClicked);
@@ -116,7 +117,8 @@ partial class UIGameCarFix
     /// <summary>Whoever turns to another car does not wait for the whole show.</summary>
     static void ShortenShow(CarInfo? car)
     {
-        if (car is { isFixing: true, isAddSpeed: true } && car.remainTime <= GlobalConfig.FixCarAddSpeedTime) car.remainTime = MathF.Min(car.remainTime, GlobalConfig.FixCarAddSpeedTimeHalf);
+        if (car is { isFixing: true, isAddSpeed: true } && car.remainTime <= GlobalConfig.FixCarAddSpeedTime)
+            car.remainTime = MathF.Min(car.remainTime, GlobalConfig.FixCarAddSpeedTimeHalf);
     }
 
     void OnAnimSpeedUpClick()

@@ -17,8 +17,10 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     static readonly (string, int)[] fixedTexts =
     [
-        ("panel_progress/btn_call_ad/Text", 60044), ("panel_progress/btn_call_ad/txt_improve", 60043), ("panel_bottom/panel_states/state_prepare/Text", 30052), (Gather + "btn_buy/txt_name", 30059),
-        (Gather + "panel_count/txt_1", 30060), (Gather + "panel_count/txt_2", 30061), (Current + "btn_view/txt_view", 30053), (Cars + "panel_car_list/car_item/panel_lock/txt_level", 30054), ("blink_text/text", 30104),
+        ("panel_progress/btn_call_ad/Text", 60044), ("panel_progress/btn_call_ad/txt_improve", 60043), ("panel_bottom/panel_states/state_prepare/Text", 30052),
+        (Gather + "btn_buy/txt_name", 30059),
+        (Gather + "panel_count/txt_1", 30060), (Gather + "panel_count/txt_2", 30061), (Current + "btn_view/txt_view", 30053),
+        (Cars + "panel_car_list/car_item/panel_lock/txt_level", 30054), ("blink_text/text", 30104),
     ];
     static readonly List<CarConfigItem> noCars = [];
 
@@ -37,7 +39,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     static int Pieces(CarConfigItem row) => Data.GetPropCount(row.pieceId);
 
     /// <summary>Some car has enough pieces, or points to spend.</summary>
-    public static bool CheckCarWaitMerge() => Tables.carConfig.dataLst.Exists(static row => Pieces(row) >= row.pieceCount || Data.GetCar(row.id) is { remainSkillPoint: > 0 });
+    public static bool CheckCarWaitMerge() =>
+        Tables.carConfig.dataLst.Exists(static row => Pieces(row) >= row.pieceCount || Data.GetCar(row.id) is { remainSkillPoint: > 0 });
 
     // ---- life
 
@@ -160,7 +163,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             SelectCar(row.id, true);
         }, clear: true);
         if (Tables.carShowConfig.GetItem(row.showId) is { } show)
-            UIGameCarBase.ShowCar(this, row, Util.FindChild<UI3DEffect>(cell, "raw_car"), Util.FindChild<RawImage>(cell, "raw_car"), (show.onUIScale, show.onUIPos, show.onUIRotation), "show_1", false, Data.GetCar(row.id) == null);
+            UIGameCarBase.ShowCar(this, row, Util.FindChild<UI3DEffect>(cell, "raw_car"), Util.FindChild<RawImage>(cell, "raw_car"),
+                (show.onUIScale, show.onUIPos, show.onUIRotation), "show_1", false, Data.GetCar(row.id) == null);
     }
 
     void OnCarRefresh(int index, SceneObject cell)
@@ -221,7 +225,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Util.SetText(Object, Current + "btn_view/txt_car_name", LanguageConfig.GetValue(row.name));
         SetGrade(Find("panel_bottom/panel_cars/panel_cur_car"), row.propId);
         if (Tables.carShowConfig.GetItem(row.showId) is { } show)
-            UIGameCarBase.ShowCar(this, row, Find<UI3DEffect>(Current + "raw_car"), Find<RawImage>(Current + "raw_car"), (show.onUISelectScale, show.onUISelectPos, show.onUISelectRotation), "show_2", false, false);
+            UIGameCarBase.ShowCar(this, row, Find<UI3DEffect>(Current + "raw_car"), Find<RawImage>(Current + "raw_car"),
+                (show.onUISelectScale, show.onUISelectPos, show.onUISelectRotation), "show_2", false, false);
     }
 
     void ShowLevel(CarInfo? car) => Util.SetText(Object, Current + "img_level/txt_level", (car?.level ?? 1).ToString());
@@ -277,7 +282,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             piecePrice = GameDataManager.PiecePrice(row, car.level);
             Util.SetText(Object, Gather + "btn_buy/txt_money", piecePrice.ToString());
         }
-        if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId) Hide(DefineUIName.UI_GUIDE);
+        if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId)
+            Hide(DefineUIName.UI_GUIDE);
         else
             UIGuide.Open(guide =>
             {
@@ -291,7 +297,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void OnBuyPiecesClicked()
     {
-        if (selectCarInfo is not { } car || RowOf(car) is not { } row || piecePrice <= 0 || selectPlayerState != ESelectCarState.EGather || Pieces(row) >= row.pieceCount) return;
+        if (selectCarInfo is not { } car || RowOf(car) is not { } row || piecePrice <= 0 || selectPlayerState != ESelectCarState.EGather
+            || Pieces(row) >= row.pieceCount) return;
         if (Data.gold < piecePrice)
         {
             Refuse("金币不足!!!", WaysToGold);

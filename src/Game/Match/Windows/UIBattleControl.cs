@@ -139,7 +139,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     void WarnOfTheEdge()
     {
         warnDelay -= Clock.Delta;
-        if (warnDelay > 0 || isGameOver || BattleEntity.Self is not { IsDead: false } own || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
+        if (warnDelay > 0 || isGameOver || BattleEntity.Self is not { IsDead: false } own
+            || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
         warnDelay = WarnInterval;
         if (!Global.GameDataManager.IsInNewerMatch) Shout("快离开！"); // a newcomer's crew tells him why, too
     }
@@ -165,7 +166,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
                 RefreshTop(world);
                 break;
             case UIBattleControlEventId.OnKill:
-                if (TryGetParam("killerName", out string killer) && TryGetParam("killerGroup", out int killerGroup) && TryGetParam("deadName", out string dead) && TryGetParam("deadGroup", out int deadGroup))
+                if (TryGetParam("killerName", out string killer) && TryGetParam("killerGroup", out int killerGroup) && TryGetParam("deadName", out string dead)
+                    && TryGetParam("deadGroup", out int deadGroup))
                 {
                     killDatas.Enqueue(new(killer, killerGroup, dead, deadGroup));
                     if (BattleEntity.Self is { } own && own.runtime.playerGroup == killerGroup) CountOwnKill();
@@ -213,7 +215,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
             {
                 lesson.Object.LocalScale = new(MathExtra.Lerp(lesson.Object.LocalScale.X, LessonScale, LessonShare));
                 float below = touchPos.Y - LessonDistance;
-                var place = new Vector2(Math.Clamp(touchPos.X, -LessonSide, LessonSide), (below > LowestLesson ? below : touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
+                var place = new Vector2(Math.Clamp(touchPos.X, -LessonSide, LessonSide),
+                    (below > LowestLesson ? below : touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
                 lesson.AnchoredPosition += (place - lesson.AnchoredPosition) * LessonShare;
             }
             yield return null;
@@ -314,7 +317,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         var reward = Global.GameDataManager.RewardMatch(rank);
         var windows = Global.UIManager;
         yield return Wait.Seconds(ResultDelay);
-        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO]) windows.SendEvent(EUIOption.Hide, window);
+        foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO])
+            windows.SendEvent(EUIOption.Hide, window);
         Report(world.statsData, result, rank, time, league);
         UIGameOver.Open(result, rank, isTrial, reward);
     }
@@ -326,7 +330,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         sdk.SendEvent("finish_fight", new()
         {
             ["car_id"] = stats.player?.CarConfig?.id ?? 0, ["buff_id"] = stats.playerCombo, ["finish_level"] = rank, ["fight_time"] = time,
-            ["kill_Ai_num"] = stats.playerKillNum, ["ai_Kill_num"] = stats.aiKillNum, ["ai_level"] = level, ["fix_time"] = stats.fixTime, ["change_num"] = stats.changeNum, ["add_num"] = stats.addNum,
+            ["kill_Ai_num"] = stats.playerKillNum, ["ai_Kill_num"] = stats.aiKillNum, ["ai_level"] = level, ["fix_time"] = stats.fixTime,
+            ["change_num"] = stats.changeNum, ["add_num"] = stats.addNum,
         });
         sdk.SendEvent("BATTLE_OVER", "");
         sdk.SendEvent("BATTLE_OVER_RNAK", rank);

@@ -34,7 +34,8 @@ partial class UIGameOver
         if (closed) return;
         closed = true;
         if (IsFull && !isCarTrial && Data.BattleTotalNum > 2)
-            Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", static (_, _) => Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_gameover" }), true, false);
+            Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT",
+                static (_, _) => Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_gameover" }), true, false);
         AdvanceGuide();
         var rewards = Rewards();
         if (slot != null) rewards.Insert(rewardCup > 0 ? 1 : 0, new(ERankRewardType.Box, rewardBox, 1));
@@ -59,7 +60,8 @@ partial class UIGameOver
 
     static void AdvanceGuide()
     {
-        var (step, number) = !Data.GetGuideStatus(EGuideType.FirstFight) ? (EGuideType.FirstFight, 1) : !Data.GetGuideStatus(EGuideType.SecondFight) ? (EGuideType.SecondFight, 3) : (EGuideType.ThirdFight, 0);
+        var (step, number) = !Data.GetGuideStatus(EGuideType.FirstFight)
+            ? (EGuideType.FirstFight, 1) : !Data.GetGuideStatus(EGuideType.SecondFight) ? (EGuideType.SecondFight, 3) : (EGuideType.ThirdFight, 0);
         if (Data.GetGuideStatus(step)) return;
         Data.SetGuideStatus(step, true);
         if (number == 0) return;
@@ -88,7 +90,8 @@ partial class UIGameOver
 
     void SendOffer(string what, string location)
     {
-        if (location == BoxOffer) Breaks.Report(what, location, ("box_id", rewardBox), ("boxupgradetry_id", isCarTrial ? 1 : 0), ("boxupgradelevel_id", rewardBox == TopBox ? 1 : 0));
+        if (location == BoxOffer)
+            Breaks.Report(what, location, ("box_id", rewardBox), ("boxupgradetry_id", isCarTrial ? 1 : 0), ("boxupgradelevel_id", rewardBox == TopBox ? 1 : 0));
         else Breaks.Report(what, location);
     }
 

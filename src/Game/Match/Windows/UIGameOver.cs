@@ -33,7 +33,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     bool IsFull => slot == null && Data.isBoxFull;
 
     public static void Open(int result, int place, bool isTrial, MatchReward reward) =>
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("result", result, "rank", place, "carTrial", isTrial, "reward", reward));
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER,
+            UIParam.Require("result", result, "rank", place, "carTrial", isTrial, "reward", reward));
 
     protected override void AwakeImpl()
     {
@@ -69,9 +70,12 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetActive(Object, "winner", place == 1);
         int look = Math.Min(place, LowerPlaces);
         var color = rankColors[look - 1];
-        if (titleTxt != null) (titleTxt.FontSize, titleTxt.OutlineColor, titleTxt.BottomColor) = (place == 1 ? WinnerFont : LowerFont, rims[look - 1], Color.Lerp(color, shade, 0.25f));
+        if (titleTxt != null)
+            (titleTxt.FontSize, titleTxt.OutlineColor, titleTxt.BottomColor) =
+                (place == 1 ? WinnerFont : LowerFont, rims[look - 1], Color.Lerp(color, shade, 0.25f));
         Util.SetTextWithColor(titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
-        foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"]) Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
+        foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"])
+            Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
         Util.SetTexture(Util.FindChild<RawImage>(this, "sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
         ShowHeroes(place);
@@ -140,7 +144,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         var manager = Global.BattleManager;
         var car = manager.BattleEntity?.statsData.player?.CarConfig ?? Global.ConfigManager.carConfig.GetItem(Data.CurrentSelectedCar?.Id ?? 0);
         if (car != null && Global.ConfigManager.carShowConfig.GetItem(car.showId) is { } show && Util.FindChild(Object, "show/car") is { } picture)
-            UIGameCarBase.ShowCar(this, car, picture.GetComponent<UI3DEffect>(), picture.GetComponent<RawImage>(), (show.onUIDetailScale * CarShare, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
+            UIGameCarBase.ShowCar(this, car, picture.GetComponent<UI3DEffect>(), picture.GetComponent<RawImage>(),
+                (show.onUIDetailScale * CarShare, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
         int[] crew = [.. manager.RandomIdBuffer.Concat(Data.players.Keys).Distinct().Take(2)];
         string pose = place < LowerPlaces ? DefineAnimName.ShowPlayerWin : DefineAnimName.ShowPlayerIdle2;
         if (Util.FindChild(Object, "show/mirror") is { } mirror) mirror.LocalScale = new(-1, 1, 1);
@@ -150,7 +155,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void ShowSoldier(string place, int id, string pose)
     {
-        if (Global.ConfigManager.soldierConfig.GetItem(id) is not { } row || Util.FindChild<UI3DEffect>(this, place) is not { } picture || picture.GetComponent<RawImage>() is not { } image) return;
+        if (Global.ConfigManager.soldierConfig.GetItem(id) is not { } row || Util.FindChild<UI3DEffect>(this, place) is not { } picture
+            || picture.GetComponent<RawImage>() is not { } image) return;
         image.Enabled = false;
         var soldier = new ShowMergePlayerEntity(row);
         LoadModel<ShowPlayerRenderObject>(soldier, _ =>

@@ -9,7 +9,10 @@ namespace Game;
 public sealed class UIHpBars : UIWindow
 {
     const float BarHeight = 200, HeightByView = 100, TrailShare = 0.1f;
-    /// <summary>Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called out.</summary>
+    /// <summary>
+    /// Room of a bar with its name; how fast and how far it makes way for others; losses below this share of the full health are not called
+    /// out.
+    /// </summary>
     const float BarWidth = 210, BarRoom = 96, LiftShare = 0.15f, LiftMax = 200, HurtShare = 0.05f;
     /// <summary>With another car this near the bars of the others shrink and come close to their cars, and all on them that is no health pales.</summary>
     const float HeapWidth = 360, HeapHeight = 330, HeapScale = 0.74f, HeapRoom = 72, HeapDrop = 50, HeapAlpha = 0.7f;
@@ -18,7 +21,8 @@ public sealed class UIHpBars : UIWindow
     /// <summary>The upper corners belong to the counts of cars and kills.</summary>
     static readonly Vector2 countSize = new(310, 190);
 
-    static readonly string[] ComboIcons = ["icon_combo_c6", "icon_combo_s1", "icon_combo_s2", "icon_combo_s3", "icon_combo_c2", "icon_combo_c3", "icon_combo_c4", "icon_combo_c5", "icon_combo_c6"];
+    static readonly string[] ComboIcons = ["icon_combo_c6", "icon_combo_s1", "icon_combo_s2", "icon_combo_s3", "icon_combo_c2", "icon_combo_c3",
+        "icon_combo_c4", "icon_combo_c5", "icon_combo_c6"];
     static readonly string[] ComboNames = ["六人同心！", "双双成对！", "双双成对！", "双双成对！", "二人组合！", "三人组合！", "四人组合！", "五人组合！", "六人同心！"];
 
     readonly Dictionary<ulong, HpBar> _hpBars = [];
@@ -99,7 +103,8 @@ public sealed class UIHpBars : UIWindow
     void UpdateMarker(CarEntity car)
     {
         if (car.IsDead || car.runtime.isUser || imgPosDot == null) return;
-        if (!carPosInfos.TryGetValue(car.entityId, out var marker)) carPosInfos.Add(car.entityId, marker = new CarPosInfo(Copy(imgPosDot.Object, Object), car.runtime.playerGroup));
+        if (!carPosInfos.TryGetValue(car.entityId, out var marker))
+            carPosInfos.Add(car.entityId, marker = new CarPosInfo(Copy(imgPosDot.Object, Object), car.runtime.playerGroup));
         marker.Update(car, StarFlashColor, carPosInfos.Values);
     }
 
@@ -125,8 +130,10 @@ public sealed class UIHpBars : UIWindow
         {
             (Root, this.parent, isOwn) = (root, parent, car.isUser);
             (img_star, stars) = (Util.FindChild(root, "img_star"), Util.FindChild(root, "stars"));
-            (img_HpBar, img_DamageBar, img_combo) = (Util.FindChild<Image>(root, "img_hpBar"), Util.FindChild<Image>(root, "img_hpBarDamage"), Util.FindChild<Image>(root, "img_combo"));
-            (txt_hp, txt_name, txt_buff) = (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
+            (img_HpBar, img_DamageBar, img_combo) =
+                (Util.FindChild<Image>(root, "img_hpBar"), Util.FindChild<Image>(root, "img_hpBarDamage"), Util.FindChild<Image>(root, "img_combo"));
+            (txt_hp, txt_name, txt_buff) =
+                (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
             (speedDown, combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
             (txt_hurt, hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
             (txt_cheer, cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
@@ -214,7 +221,10 @@ public sealed class UIHpBars : UIWindow
                 if (each != null) each.Alpha = MathExtra.Lerp(1, HeapAlpha, crowd);
         }
 
-        /// <summary>Small losses add up before they are called out. Only what the player takes or suffers is written: what others do to each other shows in their bars.</summary>
+        /// <summary>
+        /// Small losses add up before they are called out. Only what the player takes or suffers is written: what others do to each other shows
+        /// in their bars.
+        /// </summary>
         void ShowHurt(CarRuntimeComponent car, float loss, float most)
         {
             lost += MathF.Max(loss, 0);
@@ -239,7 +249,8 @@ public sealed class UIHpBars : UIWindow
                 Util.SetActive(Root, "img_low", car.HpPercent <= Low);
                 Util.SetText(txt_hp, StringHelper.Format("{0:F0}", health));
             }
-            if (!Util.IsFloatEqual(img_DamageBar.FillAmount, img_HpBar.FillAmount)) img_DamageBar.FillAmount = MathExtra.Lerp(img_DamageBar.FillAmount, img_HpBar.FillAmount, TrailShare);
+            if (!Util.IsFloatEqual(img_DamageBar.FillAmount, img_HpBar.FillAmount))
+                img_DamageBar.FillAmount = MathExtra.Lerp(img_DamageBar.FillAmount, img_HpBar.FillAmount, TrailShare);
         }
 
         /// <summary>The player hears of everybody who joins him, and of what they can do together.</summary>
@@ -355,7 +366,9 @@ public sealed class UIHpBars : UIWindow
         }
     }
 
-    /// <summary>Where the way to a car leaves the screen: 0 degrees is the top centre, 45 the corner, 90 the middle of the side, 180 the bottom centre.</summary>
+    /// <summary>
+    /// Where the way to a car leaves the screen: 0 degrees is the top centre, 45 the corner, 90 the middle of the side, 180 the bottom centre.
+    /// </summary>
     internal static Vector3 EdgePoint(float angle, Vector2 half)
     {
         float a = MathF.Abs(angle), side = angle < 0 ? -1 : 1, f = a % 45 / 45;

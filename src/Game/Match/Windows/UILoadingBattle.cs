@@ -53,7 +53,8 @@ public sealed class UILoadingBattle : UIWindow
     {
         var (data, cars) = (Global.GameDataManager, Global.ConfigManager.carConfig);
         int carId = data.GetTrialCar?.Id ?? data.lastSelectCar;
-        if (cars.GetItem(carId) == null) carId = data.cars.Keys.FirstOrDefault(id => cars.GetItem(id) != null, carId); // an older save may name a car that is gone
+        // An older save may name a car that is gone.
+        if (cars.GetItem(carId) == null) carId = data.cars.Keys.FirstOrDefault(id => cars.GetItem(id) != null, carId);
         Global.BattleManager.UserId = carId;
         if (cars.GetItem(carId) is { } car) Global.PlayAudio(car.showAudioId, false, null);
         Global.SDKManager.SendEvent("start_fight", new() { ["car_id"] = carId });

@@ -78,7 +78,10 @@ public sealed class UIPlayerInfo : UIWindow
         }
     }
 
-    /// <summary>A bubble stays below the kill line and large words, and beside the stick, and above the bubbles before it, or below them where there is no room.</summary>
+    /// <summary>
+    /// A bubble stays below the kill line and large words, and beside the stick, and above the bubbles before it, or below them where there is
+    /// no room.
+    /// </summary>
     float MakeWay(PlayerInfoTip tip, Vector3 place)
     {
         if (!tip.Root.ActiveSelf || tip.Root.GetComponent<UiRect>()?.Size is not { } size) return 0;
@@ -93,7 +96,8 @@ public sealed class UIPlayerInfo : UIWindow
             if (!other.Root.ActiveSelf || other.Root.GetComponent<UiRect>()?.Size is not { } taken) continue;
             var there = other.Root.LocalPosition;
             float apart = (taken.Y + size.Y) / 2 + Gap;
-            if (MathF.Abs(there.X - place.X) < (taken.X + size.X) / 2 && MathF.Abs(there.Y - y) < apart) y = there.Y + apart < top ? there.Y + apart : there.Y - apart;
+            if (MathF.Abs(there.X - place.X) < (taken.X + size.X) / 2 && MathF.Abs(there.Y - y) < apart)
+                y = there.Y + apart < top ? there.Y + apart : there.Y - apart;
         }
         return y - place.Y;
     }

@@ -14,7 +14,9 @@ public abstract class ABTest(int id)
 
     public abstract void Init(bool isOldUser, Action callback);
 
-    /// <summary>The player's group: the stored one, unless there is none yet or the test is closed. Without a row in the table everyone is in the first.</summary>
+    /// <summary>
+    /// The player's group: the stored one, unless there is none yet or the test is closed. Without a row in the table everyone is in the first.
+    /// </summary>
     protected EABTest Choose(EABTest stored, bool isOldUser)
     {
         if (stored != EABTest.None && configItem?.close != 1) return stored;

@@ -101,7 +101,8 @@ public static class DefineAnimName
     public static readonly string[] BoxPlayer_DigDiging = ["digging2", "digging3"];
     public static readonly string[] BoxPlayer_DigIdle = ["idle_3", "idle_4"];
     // Duck lottery
-    public static readonly string[][] Duck_Anims = [["choujiang_birth1", "choujiang_idle1", "choujiang_start1"], ["choujiang_birth2", "choujiang_idle2", "choujiang_start2"]];
+    public static readonly string[][] Duck_Anims = [["choujiang_birth1", "choujiang_idle1", "choujiang_start1"],
+        ["choujiang_birth2", "choujiang_idle2", "choujiang_start2"]];
     // Guide finger
     public const string Finger_Idle = "idle";
     public const string Finger_Attack = "attack";
