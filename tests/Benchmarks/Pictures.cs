@@ -54,6 +54,7 @@ static class Pictures
         GameWindow.Open("pictures");
         (Screen.Width, Screen.Height) = (540, 960);
         var arena = new Arena(7);
+        Engine.Ui.Font.Width('中'); // the first window has long loaded it
         // As many as the loading bars show at least.
         for (int i = 0; i < 60; i++) GameWindow.DrawOnce();
         var world = arena.Open(cups: 100_000, level: 2);
