@@ -146,6 +146,13 @@ static unsafe class Gpu
         return pixels;
     }
 
+    /// <summary>What an earlier window still had to free went with it; its numbers are given out anew.</summary>
+    public static void Open()
+    {
+        lock (freedTextures) freedTextures.Clear();
+        IsReady = true;
+    }
+
     /// <summary>Textures may be given up in the middle of a frame, or on another thread: they go before the next one.</summary>
     public static void FreeTexture(uint id) { lock (freedTextures) freedTextures.Add(id); }
 

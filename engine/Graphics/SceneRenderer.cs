@@ -91,7 +91,7 @@ static unsafe class SceneRenderer
     {
         Ui.UiBatch.Forget();
         looks.Clear();
-        newLook = 0;
+        (newLook, smooth) = (0, null);
         const float far = 10_000;
         speck = new Mesh { Vertices = [new(-far, -far, 0), new(0, far, 0), new(far, -far, 0)], Triangles = [0, 1, 2] };
         // The driver tells sides that are a power of two from others: pictures of the interface are 2048 wide and of any height.
@@ -103,7 +103,7 @@ static unsafe class SceneRenderer
         soften = Raylib.LoadShaderFromMemory(null, Shaders.Soften);
         softenPixel = Raylib.GetShaderLocation(soften, "pixel");
         Array.Fill(white, Vector4.One);
-        Gpu.IsReady = true;
+        Gpu.Open();
     }
 
     /// <summary>The last frame held more than windows.</summary>
