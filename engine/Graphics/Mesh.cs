@@ -38,6 +38,7 @@ public sealed class Mesh : IDisposable
     /// <param name="top">What rises above this height only stands on the mesh: it is cut, but not filled.</param>
     public List<Mesh> Split(Vector3 point, Vector3 normal, Color cut, float top = float.PositiveInfinity)
     {
+        using var alone = cutting.EnterScope();
         normal = normal.Normalized();
         if (depths.Length < Vertices.Length) depths = new float[Vertices.Length];
         for (int i = 0; i < Vertices.Length; i++)
@@ -65,7 +66,8 @@ public sealed class Mesh : IDisposable
         return pieces;
     }
 
-    // Cuts come in the middle of a match: what they work with is kept from one to the next.
+    // What cuts work with is kept from one to the next; they can run beside the game.
+    static readonly Lock cutting = new();
     static float[] depths = [];
     static readonly Piece front = new(), back = new();
 

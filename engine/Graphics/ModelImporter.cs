@@ -66,6 +66,9 @@ static class ModelImporter
     static PartMesh Merge(ModelRoot file, Model like)
     {
         var mesh = new PartMesh();
+        var primitives = file.LogicalNodes.Where(n => n.Mesh != null).SelectMany(n => n.Mesh.Primitives);
+        mesh.Vertices.Capacity = primitives.Sum(p => p.GetVertexAccessor("POSITION").Count);
+        mesh.Indices.Capacity = primitives.Sum(p => p.IndexAccessor?.Count ?? 0);
         foreach (var node in file.LogicalNodes)
         {
             if (node.Mesh == null) continue;

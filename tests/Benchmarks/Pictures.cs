@@ -60,6 +60,8 @@ static class Pictures
         var world = arena.Open(cups: 100_000, level: 2);
         var own = BattleEntity.Self!;
         GameWindow.DrawOnce();
+        BattleManager.DelayCollection();
+        Beside.Awaited = null; // as in the game, no step waits for what is read beside it
         double worst = 0;
         for (int picture = 0; picture < 600; picture++)
         {

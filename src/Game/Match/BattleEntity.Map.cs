@@ -93,6 +93,7 @@ partial class BattleEntity
         float extent = m.mapRect[chosen];
         (m.scaling, m.scaleIndex, m.lastScaleDelta, m.curEdgeValue, m.scaleStep, m.scaleTarget) =
             (true, chosen, length, extent, 10 * length, MathF.Max(0, extent - length));
+        Scene.PrepareSplit(MapRect.GetNormal(chosen), m.scaleTarget);
         Scene.ShowMapScaleNotice(chosen, m.mapRect.left, m.mapRect.right, m.mapRect.top, m.mapRect.bottom);
         if (length >= m.scaleTarget) m.NeverCutAgain(chosen);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime;
 using Engine;
 using Engine.Platform;
 using Framework;
@@ -146,6 +147,13 @@ public sealed partial class BattleManager : Component, IManager
             GC.Collect(); // behind a loading screen; it also frees the bundles that nobody uses any more
             onChanged?.Invoke(map, row);
         });
+    }
+
+    /// <summary>Tidying up memory would hold up a picture, so a match gets room for all that it throws away. The next scene's collection ends this.</summary>
+    public static void DelayCollection()
+    {
+        const int room = 128 << 20;
+        if (GCSettings.LatencyMode != GCLatencyMode.NoGCRegion) GC.TryStartNoGCRegion(room);
     }
 
     /// <summary>Home works without its scene; from anywhere else the way leads home.</summary>

@@ -17,6 +17,7 @@ partial class MapObjectManager
     static readonly Color breakColor = Color.Parse("#8A5A3C");
 
     readonly List<Ground> grounds = new(2);
+    Task<List<List<Mesh>?>>? nextSplit;
     readonly Vector3[] scaleNoticeVertexes = new Vector3[4];
     ProceduralQuadMesh mapScaleNotice = null!;
     Material? mapScaleNoticeMat;
@@ -27,6 +28,7 @@ partial class MapObjectManager
     void FindGround(SceneObject scene)
     {
         grounds.Clear();
+        nextSplit = null;
         foreach (string name in (string[])["ground_ceil", "ground_floor"])
         {
             if (scene.FindDeep(name) is not { } piece) continue;
@@ -37,9 +39,6 @@ partial class MapObjectManager
             piece.Layer = DefineLayer.Ground;
             if (piece.GetComponent<Collider>() == null) piece.AddComponent<BoxCollider>();
             FitCollider(piece, mesh);
-            // The first cut takes the longest. It is made here, while a loading bar runs, and nobody keeps the pieces.
-            var (min, max) = mesh.Bounds;
-            mesh.Split((min + max) / 2, Vector3.UnitX, breakColor, max.Y);
         }
     }
 
@@ -50,16 +49,25 @@ partial class MapObjectManager
             Physics.SetLayersMeet(DefineLayer.Ground, layer, layer is DefineLayer.Item or DefineLayer.Static);
     }
 
+    /// <summary>Players are warned of each break, so there is time to cut the ground beside the game.</summary>
+    public void PrepareSplit(Vector3 normal, float distance)
+    {
+        var cuts = grounds.ConvertAll(ground => (ground.Piece.GetComponent<MeshRenderer>()?.Mesh, Point: ground.Piece.ToLocal(normal * distance),
+            Normal: Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation))));
+        nextSplit = Beside.Run("the next break of the ground", () => cuts.ConvertAll(cut => cut.Mesh?.Split(cut.Point, cut.Normal, breakColor, cut.Point.Y)));
+    }
+
     /// <summary>Breaks off everything beyond the plane; it falls.</summary>
     public void SplitGround(Vector3 normal, float distance)
     {
+        if (nextSplit == null) PrepareSplit(normal, distance);
+        var split = nextSplit!.GetAwaiter().GetResult();
+        nextSplit = null;
         SceneObject? broken = null;
-        foreach (var ground in grounds)
+        for (int i = 0; i < grounds.Count; i++)
         {
-            if (!ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh } renderer) continue;
-            var point = ground.Piece.ToLocal(normal * distance);
-            var pieces = mesh.Split(point, Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation)), breakColor, point.Y);
-            if (pieces.Count < 2) continue;
+            var ground = grounds[i];
+            if (split[i] is not { Count: 2 } pieces || !ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { } renderer) continue;
             broken = Fall(ground.Piece, renderer, pieces[0], normal);
             renderer.Mesh = pieces[1];
             SliceMeshPools.AddSliceMesh(pieces[0]);

@@ -74,6 +74,7 @@ public sealed class UILoadingBattle : UIWindow
         int ready = (int)(filled * playerTotalCnt);
         if (ready != shownCount) Util.SetText(progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), shownCount = ready, playerTotalCnt));
         if (filled < Full) return;
+        BattleManager.DelayCollection();
         Start();
         Remove();
     }
