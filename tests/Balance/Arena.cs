@@ -61,7 +61,9 @@ public sealed class Arena
         data.BattleTotalTime = level == 0 ? 0 : GlobalConfig.NewerProtectMatchNum + 1;
         if (level == 0) cups = GameRandom.Range(0, 60);
         data.AddCup(cups - data.cup, false);
-        for (int i = 0; i < Global.ConfigManager.aiCarUnlockConfig.dataLst.Count; i++) data.CheckAIUnlock();
+        // His rivals drive what they do by then, not what the match before has unlocked.
+        data.UnlockedAICars.Clear();
+        data.UnlockedAICars.Add(Global.ConfigManager.aiCarUnlockConfig.dataLst.Where(row => row.unLockCup < cups).SelectMany(row => row.unlockID).Distinct());
         var soldiers = Global.ConfigManager.soldierConfig.dataLst.FindAll(row => row.SoldierKind != ESoldierKind.None);
         foreach (var row in soldiers)
             if (!data.players.ContainsKey(row.id)) data.AddPlayer(row.id);

@@ -46,7 +46,8 @@ public static class Series
         {
             // Steps without a common divisor, so that a few matches already come to all arenas and levels.
             int level = lowest + (i + seed) % (highest - lowest + 1);
-            var world = arena.Open(ranks[(i * 11 + seed * 7) % ranks.Count].cupCount, level);
+            var possible = ranks.FindAll(rank => rank.basicAILevel <= Math.Max(level, 1)); // higher ranks have stronger drivers at least
+            var world = arena.Open(possible[(i * 11 + seed * 7) % possible.Count].cupCount, level);
             figures.Add($"scene {world.runtime.sceneId}", 1);
             long start = Stopwatch.GetTimestamp();
             new Match(world, level, figures, habit).Play();

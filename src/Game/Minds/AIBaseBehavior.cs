@@ -34,14 +34,16 @@ public sealed class AIBaseBehavior : Component
 {
     const float RoadBarrierPause = 1;
     /// <summary>Who comes no farther than this in that time pushes against something.</summary>
-    const float StuckDistance = 0.3f, StuckTime = 0.33f;
+    const float StuckDistance = 0.3f, StuckTime = 0.25f;
     const int StuckTurn = 60;
+    /// <summary>With its nose pressed against something a car can't turn, so it backs off first: so far, and units a second.</summary>
+    const float BackOff = 0.5f, BackOffSpeed = 4;
 
     readonly AiSight sight = new();
     SphereCollider? collider;
     bool initSuccess, _canRecover;
     Vector3 centerOffset;
-    float hideRoadBarrierDelay = -1, autoRecoverDelay, killAddDelay, _stuckTime;
+    float hideRoadBarrierDelay = -1, autoRecoverDelay, killAddDelay, _stuckTime, _backOff;
     Vector3 lastPlace;
 
     /// <summary>Lighter things are pushed aside, not driven round.</summary>
@@ -104,7 +106,7 @@ public sealed class AIBaseBehavior : Component
         SetTag(Object);
         var p = BehaviorParams;
         p.attackPercentAdd = p.tracePercentAdd = p.escapePercentAdd = p.perishTogetherPercentAdd = p.huntPercentAdd = 0;
-        (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay) = (0, -1, 1);
+        (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay, _backOff) = (0, -1, 1, 0);
         sight.Forget();
     }
 
@@ -153,13 +155,20 @@ public sealed class AIBaseBehavior : Component
     /// <summary>Nose to nose with another car, or before a wall that nothing else noticed: turns away and tries another way.</summary>
     void CheckStuck(float dt)
     {
+        if (_backOff > 0 && Owner is { IsDead: false } backing)
+        {
+            (_backOff, backing.move.MoveSpeed) = (_backOff - BackOffSpeed * dt, 0);
+            backing.SetPosition(backing.position - backing.forward * (BackOffSpeed * dt));
+            lastPlace = backing.position;
+            return;
+        }
         if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move) || (car.position - lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
         {
             (_stuckTime, lastPlace) = (0, Owner?.position ?? default);
             return;
         }
         if ((_stuckTime += dt) < StuckTime) return;
-        (_stuckTime, car.move.MoveSpeed) = (0, 0); // with its nose pressed against something a car can't turn
+        (_stuckTime, _backOff) = (0, BackOff);
         var way = sight.FindWay(BattleEntity!, car, car.forward.Flat().Normalized(), StuckTurn);
         car.input.moveDir = new Vector2(way.X, way.Z).Normalized();
         SetNextBehavior(EAIBehavior.HideBarrier);
