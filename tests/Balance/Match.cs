@@ -128,7 +128,11 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             figures.Add("stuck in " + now, 1);
         }
         if (!car.input.touched || !car.IsIn(ECarState.Move) || (car.position - was.PushedFrom).Flat().Length() > PushedWay) (was.Pushed, was.PushedFrom) = (0, car.position);
-        else if (++was.Pushed == PushSteps + 1 && IsAtRock(car)) figures.Add("pushed a rock", 1);
+        else if (++was.Pushed > PushSteps && PushesRock(car))
+        {
+            was.Pushed = int.MinValue; // counted once
+            figures.Add("pushed a rock", 1);
+        }
         return attack;
     }
 
@@ -138,11 +142,13 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         rocks.ForEach(eyes.Notice);
     }
 
-    /// <summary>And not at another car beside it.</summary>
-    bool IsAtRock(CarEntity car)
+    /// <summary>With the stick towards it: who turns on the spot is on his way out. And no other car is what holds him.</summary>
+    bool PushesRock(CarEntity car)
     {
+        var stick = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y);
         var bumper = car.position + car.forward * (car.CarConfig!.colliderSize.Z * car.CarConfig.scale / 2);
-        return rocks.Exists(rock => rock.Exists() && Gap(rock.Nearest(bumper)) < Touching) && !alive.Exists(other => other != car && Gap(other.position) < CarsTouch);
+        return rocks.Exists(rock => rock.Exists() && Gap(rock.Nearest(bumper)) < Touching && MathExtra.Angle(stick, (rock.Nearest(car.position) - car.position).Flat()) < 60)
+            && !alive.Exists(other => other != car && Gap(other.position) < CarsTouch);
 
         float Gap(Vector3 place) => (place - bumper).Flat().Length();
     }
