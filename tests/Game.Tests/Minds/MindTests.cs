@@ -120,6 +120,25 @@ public class MindTests : MatchTest
     }
 
     [Fact]
+    public void WhoHangsAtARockBacksOffAndTurns()
+    {
+        StartWithMinds("rock");
+        var car = AddDriver(ECarType.Normal, new(0, 0, -3));
+        car.AIBaseBehavior!.BehaviorTree!.Enabled = false;
+        (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+        float nearest = car.position.Z;
+        int ticks = 0;
+        for (; car.position.Z > nearest - 0.3f && ticks < 600; ticks++)
+        {
+            Tick();
+            nearest = MathF.Max(nearest, car.position.Z);
+        }
+        Assert.InRange(ticks, 1, 45);
+        Assert.True(Vector2.Dot(car.input.moveDir, Vector2.UnitY) < 0.6f);
+        AssertNoFault();
+    }
+
+    [Fact]
     public void DriversPassARockAlongItsLine()
     {
         var map = new MapInfo();
