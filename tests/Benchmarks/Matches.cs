@@ -23,6 +23,7 @@ static class Matches
         for (int match = 0; match < 6; match++)
         {
             var world = arena.Open(cups: 100_000, level: 2);
+            BattleManager.DelayCollection();
             var own = BattleEntity.Self!;
             for (int step = 0; step < 60 * 40; step++)
             {

@@ -3,7 +3,7 @@ using Engine;
 using Engine.Platform;
 
 // Each benchmark prints its figures, one a line: name, value, unit. Names as arguments choose some of them; without any, all run.
-// Those that draw need a display: on a machine without one, start the program with xvfb-run -a.
+// Those that draw need a display: on a machine without one, start the program with xvfb-run -a -s "-screen 0 1280x1100x24 -noreset".
 var all = new (string Name, Action Run)[]
 {
     ("match", Matches.Run),
