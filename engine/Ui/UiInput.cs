@@ -24,10 +24,11 @@ public interface IScroll { void OnScroll(float amount); }
 /// <summary>Turns the pointer and the keys into events for the windows; code can raise them too.</summary>
 public static class UiInput
 {
-    const float DragThreshold = 12;
+    const float DragThreshold = 12, DoubleClick = 0.3f;
 
     static readonly PointerEvent pointer = new();
     static SceneObject? click, drag, over;
+    static (SceneObject? On, Vector2 Place, float Time) lastClick;
 
     /// <summary>The mouse works as a finger. Window pixels from the bottom left.</summary>
     public static Vector2 PointerPosition { get; private set; }
@@ -81,6 +82,8 @@ public static class UiInput
         (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
         if (Focused != null && (target == null || !target.IsBelow(Focused.Object))) Focused.Blur();
         (click, drag) = (Listener<IPointerClick>(target), Listener<IDrag>(target));
+        // Who closes a window with a double click does not mean the button that lay below it.
+        if (click != lastClick.On && Clock.UnscaledTime - lastClick.Time < DoubleClick && !IsFar(lastClick.Place)) click = null;
         Send<IPointerDown>(Listener<IPointerDown>(target), static (listener, e) => listener.OnPointerDown(e));
     }
 
@@ -96,7 +99,7 @@ public static class UiInput
         if (drag == null) return;
         if (!pointer.IsDragging)
         {
-            if ((pointer.Position - pointer.PressPosition).Length() < DragThreshold * Platform.Screen.Height / 1280f) return;
+            if (!IsFar(pointer.PressPosition)) return;
             pointer.IsDragging = true;
             Send<IDragStart>(drag, static (listener, e) => listener.OnDragStart(e));
             // Whoever scrolls a list does not press the buttons in it.
@@ -111,9 +114,16 @@ public static class UiInput
         var target = Hit(pointer.Position);
         if (pointer.IsDragging) Send<IDragEnd>(drag, static (listener, e) => listener.OnDragEnd(e));
         Send<IPointerUp>(Listener<IPointerUp>(pointer.Target), static (listener, e) => listener.OnPointerUp(e));
-        if (click != null && Listener<IPointerClick>(target) == click) Send<IPointerClick>(click, static (listener, e) => listener.OnPointerClick(e));
+        if (click != null && Listener<IPointerClick>(target) == click)
+        {
+            lastClick = (click, pointer.Position, Clock.UnscaledTime);
+            Send<IPointerClick>(click, static (listener, e) => listener.OnPointerClick(e));
+        }
         (click, drag, over, pointer.IsDragging) = (null, null, null, false);
     }
+
+    /// <summary>Farther than a hand trembles.</summary>
+    static bool IsFar(Vector2 place) => (pointer.Position - place).Length() >= DragThreshold * Platform.Screen.Height / 1280f;
 
     static void Scroll(float amount)
     {
@@ -171,6 +181,6 @@ public static class UiInput
         Canvas.Reset();
         DebugLabel.Reset();
         (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
-        (click, drag, over, pointer.Target) = (null, null, null, null);
+        (click, drag, over, pointer.Target, lastClick) = (null, null, null, null, default);
     }
 }

@@ -73,6 +73,21 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
+    public void ADoubleClickThatClosesAWindowSparesTheButtonBelow()
+    {
+        var window = Show("""<window><button name="below" size="400 200" /><button name="close" size="100 100" /></window>""");
+        var (below, close) = (window.Find("below")!, window.Find("close")!);
+        int clicks = 0;
+        below.GetComponent<Button>()!.Clicked.Add(() => clicks++);
+        close.GetComponent<Button>()!.Clicked.Add(() => close.Destroy());
+        for (int click = 0; click < 2; click++) Tap(below);
+        Assert.Equal(0, clicks);
+        Runtime.Steps(20);
+        for (int click = 0; click < 2; click++) Tap(below);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
     public void AButtonGivesWayAndComesBackToItsOwnSize()
     {
         var button = Show("""<window><button name="b" size="200 100" scale="2" /></window>""").Find("b")!;
