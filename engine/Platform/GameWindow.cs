@@ -51,6 +51,7 @@ public static class GameWindow
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
         FitToMonitor(width, height);
+        enoughTime = 1.08 / (Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and < 60 and var rate ? rate : 60);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
         Mouse.Listen();
         SceneRenderer.Start();
@@ -137,13 +138,16 @@ public static class GameWindow
     }
 
     static int slow, measured;
+    static long lastPicture;
+    /// <summary>From one picture to the next: 60 a second, or as many as the monitor shows.</summary>
+    static double enoughTime;
 
     /// <summary>A machine that needs long for smooth edges makes do with softened ones, for good.</summary>
     static void Measure(double seconds)
     {
         const int enough = 30;
         if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene) return;
-        if (seconds > 0.022) slow++;
+        if (seconds > enoughTime) slow++;
         if (++measured < enough) return;
         if (slow > enough / 2) SceneRenderer.Smoothness = 1;
         (slow, measured) = (0, 0);
@@ -204,13 +208,13 @@ public static class GameWindow
             Raylib.PollInputEvents();
             return;
         }
-        long start = Stopwatch.GetTimestamp();
         Raylib.BeginDrawing();
         // A picture that is kept is worth smooth edges on any machine.
         SceneRenderer.DrawFrame(picture != null ? 2 : SceneRenderer.Smoothness);
         if (picture != null) WritePicture();
         Raylib.EndDrawing();
-        Measure(Stopwatch.GetElapsedTime(start).TotalSeconds);
+        Measure(Stopwatch.GetElapsedTime(lastPicture).TotalSeconds);
+        lastPicture = Stopwatch.GetTimestamp();
     }
 
     /// <summary>Draws and saves now: for tools and tests that step the game themselves.</summary>

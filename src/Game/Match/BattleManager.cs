@@ -153,7 +153,9 @@ public sealed partial class BattleManager : Component, IManager
     public static void DelayCollection()
     {
         const int room = 128 << 20;
-        if (GCSettings.LatencyMode != GCLatencyMode.NoGCRegion) GC.TryStartNoGCRegion(room);
+        if (GCSettings.LatencyMode == GCLatencyMode.NoGCRegion) return;
+        try { GC.TryStartNoGCRegion(room); }
+        catch (ArgumentOutOfRangeException) { } // the system gives the game less: then there are short pauses
     }
 
     /// <summary>Home works without its scene; from anywhere else the way leads home.</summary>
