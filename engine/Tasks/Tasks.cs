@@ -167,3 +167,9 @@ public static class MainThreadDispatcher
 
     internal static void Reset() => queue.Clear();
 }
+
+/// <summary>The same for work with a value.</summary>
+public static class Loom
+{
+    public static void QueueOnMainThread<T>(Action<T> task, T value) => MainThreadDispatcher.PostTask(() => task(value));
+}

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Engine;
 using Engine.Platform;
 using Framework;
 using Game;
@@ -12,16 +13,20 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
 {
     internal static readonly JsonSerializerOptions Format = new() { IncludeFields = true };
 
+    const float SaveInterval = 10;
+
     readonly KorvalinAnalysisData data = new();
     readonly AnalysisSdkUserData counters = AnalysisSdkUserData.Load();
     readonly Dictionary<string, int> perTimes = [];
     readonly string postUrl = GUtil.GetBuildConfig()?.eventAddress ?? "", key = GUtil.GetBuildConfig()?.eventKey ?? "";
     readonly DateTimeOffset bootTime = SyncSystem.Source.GetUtcNow();
     double appInBgTime, lastPlayed;
+    GameTask? nextSave;
+    bool isInitialized;
 
-    public KorvalinAnalysisSdk(ChannelConfigItem? config, string mark)
+    public override void Initialize(ChannelConfigItem? config, string mark)
     {
-        if (counters.uuid.Length == 0) (counters.uuid, counters.uuidCreateTime) = (NewId(), GetISOTimeNow());
+        if (counters is { IsKept: true, uuid.Length: 0 }) (counters.uuid, counters.uuidCreateTime) = (NewId(), GetISOTimeNow());
         counters.CheckTime();
         counters.dayLoginTimes++;
         counters.totalLoginTimes++;
@@ -30,6 +35,15 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
         (data.channel_id, data.game_id, data.game_version, data.ab_test) = (config?.channelMark ?? "", VersionInfo.GetAppCode(), Global.gameVersion, mark);
         (data.device_id, data.device_model) = (DeviceHelper.GetDeviceIDFAorIMEI(), InitDeviceModel());
         ShowUser();
+        isInitialized = true;
+    }
+
+    /// <summary>For good: waits for the disk.</summary>
+    public override void UnInitialize()
+    {
+        Save();
+        AnalysisSdkUserData.WaitUntilSaved();
+        isInitialized = false;
     }
 
     static string NewId() => Guid.NewGuid().ToString("N");
@@ -49,20 +63,20 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
     public override void OnAppFocus(bool focus, float time)
     {
         appInBgTime += time;
-        if (!focus) UnInitialize();
+        if (!focus) Save();
     }
 
     public override void SendEvent(string eventId, string? value) => SendEvent(eventId, null, string.IsNullOrEmpty(value) ? [] : new() { ["default"] = value });
 
     public override void SendEvent(string eventId, Dictionary<string, object>? profile, Dictionary<string, object> values)
     {
+        if (!isInitialized) return;
         RefreshEventTime(eventId);
         (data.id, data.game_data, data.profile) = (eventId, values, profile ?? data.profile);
         PostData(JsonSerializer.Serialize(data, Format));
     }
 
-    /// <summary>Counts are written when nobody plays: the disk takes longer than all the rest.</summary>
-    public override void UnInitialize()
+    void Save()
     {
         CountTime();
         counters.Save();
@@ -84,6 +98,9 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
             (Count(perTimes, eventId), Count(counters.dailyEventCnt, eventId), Count(counters.lifeEventCnt, eventId));
         (data.login_duration, data.daily_duration, data.total_duration) = ((long)lastPlayed, (long)counters.dayOnlineTime, (long)counters.totalDuration);
         (data.login_daily_times, data.login_total_times, data.client_time) = (counters.dayLoginTimes, counters.totalLoginTimes, GetISOTimeNow());
+        // A crash costs the last few seconds at most.
+        if (nextSave is not { IsRunning: true }) nextSave = Tasks.After(SaveInterval, Save, unscaled: true);
+        Log.Info($"loginDuration {lastPlayed} dayOnlineTime {counters.dayOnlineTime}");
     }
 
     static int Count(Dictionary<string, int> times, string eventId) => times[eventId] = times.GetValueOrDefault(eventId) + 1;
@@ -126,7 +143,11 @@ sealed class AnalysisSdkUserData
 
     static string File => Path.Combine(Folders.User, "Korvalin_Analysis_Data.txt");
 
-    /// <summary>Counting starts again when there is no file, or none that can be read.</summary>
+    /// <summary>False when the file is there but can't be read now: it stays as it is, and this run counts for itself.</summary>
+    [JsonIgnore]
+    public bool IsKept { get; private init; } = true;
+
+    /// <summary>Counting starts again when there is no file, or a torn one.</summary>
     public static AnalysisSdkUserData Load()
     {
         try
@@ -137,16 +158,27 @@ sealed class AnalysisSdkUserData
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Engine.Log.Warning("can not load sdk data " + e.Message);
+            Log.Warning("can not load sdk data " + e.Message);
+            return new() { IsKept = e is JsonException };
         }
         return new();
     }
 
+    /// <summary>Beside the game: the disk takes longer than all the rest.</summary>
     public void Save()
     {
-        try { SafeFile.Write(File, JsonSerializer.SerializeToUtf8Bytes(this, KorvalinAnalysisSdk.Format)); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+        if (!IsKept) return;
+        var (file, bytes) = (File, JsonSerializer.SerializeToUtf8Bytes(this, KorvalinAnalysisSdk.Format));
+        WaitUntilSaved(); // an older state must not come last
+        Beside.Run(file, () =>
+        {
+            try { SafeFile.Write(file, bytes); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }
+            return Task.CompletedTask;
+        });
     }
+
+    public static void WaitUntilSaved() => Beside.WaitFor(static name => name == File);
 
     public void CheckTime()
     {

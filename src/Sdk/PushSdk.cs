@@ -1,22 +1,40 @@
 using Engine.Platform;
+using Game;
 
 namespace SDK;
 
+/// <summary>Reminders for a player who is away.</summary>
+public abstract class PushSdk
+{
+    public static PushSdk CreateSdk(ChannelConfigItem? config)
+    {
+        PushSdk sdk = Phone.Bridge == null ? new DesktopPushSdk() : new AndroidPushSdk();
+        sdk.Initialize(config);
+        return sdk;
+    }
+
+    public virtual void Initialize(ChannelConfigItem? config) { }
+    public virtual void UnInitialize() { }
+    public virtual void Notify(int groupId, string title, string msg, DateTime time) { }
+    public virtual void ClearNotify() { }
+    public virtual void Update() { }
+}
+
 /// <summary>
-/// Reminders for a player who has minimised the game: each appears on his desktop when its time comes. When he is back, or ends the game, they
+/// For a player who has minimised the game: each reminder appears on his desktop when its time comes. When he is back, or ends the game, they
 /// go.
 /// </summary>
-public sealed class PushSdk
+sealed class DesktopPushSdk : PushSdk
 {
     readonly List<(DateTime Time, string Title, string Msg)> notes = [];
 
-    public void Notify(string title, string msg, DateTime time) { if (time > Game.SyncSystem.LocalNow) notes.Add((time, title, msg)); }
-    public void ClearNotify() => notes.Clear();
+    public override void Notify(int groupId, string title, string msg, DateTime time) { if (time > SyncSystem.LocalNow) notes.Add((time, title, msg)); }
+    public override void ClearNotify() => notes.Clear();
 
-    public void Update()
+    public override void Update()
     {
         if (notes.Count == 0) return;
-        var now = Game.SyncSystem.LocalNow;
+        var now = SyncSystem.LocalNow;
         notes.RemoveAll(note =>
         {
             if (note.Time > now) return false;

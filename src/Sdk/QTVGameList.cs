@@ -8,7 +8,15 @@ public static class QTVDef
 {
     /// <summary>Where the maker's list of games lies; empty as long as there is none.</summary>
     public static string RootUrl => GUtil.GetBuildConfig()?.gameListAddress ?? "";
-    public static string MakerPage => GUtil.GetBuildConfig()?.makerAddress ?? "";
+    public static string MakerSite => GUtil.GetBuildConfig()?.makerAddress ?? "";
+
+    /// <summary>The maker's page in this build's store.</summary>
+    public static string MakerPage => GUtil.GetChannelType() switch
+    {
+        ChannelType.TapRoo => GUtil.GetBuildConfig()?.makerTapRoo,
+        ChannelType.HaoLiKuaida => GUtil.GetBuildConfig()?.makerKuaiDa,
+        _ => null,
+    } is { Length: > 0 } page ? page : MakerSite;
 }
 
 public sealed class QTVGameList
@@ -52,7 +60,7 @@ public sealed class QTVGameItemInfo
         ChannelType.C4127 => C4127Url,
         ChannelType.YouXinDuo => YouXinDuoUrl,
         _ => null,
-    } is { Length: > 0 } page ? page : QTVDef.MakerPage;
+    } is { Length: > 0 } page ? page : QTVDef.MakerSite;
 
     public string GetIconUrl() => QTVDef.RootUrl + Code + "-icon.png";
     public string GetIconLocalFilePath() => Path.Combine(Folders.User, StringHelper.Format("{0}-icon{1}.png", SafeCode, Seq));

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Engine;
 using SDK;
 
 namespace Game;
@@ -29,7 +30,13 @@ partial class SDKManager
     }
 
     /// <summary>A counted event.</summary>
-    public void SendEvent(string eventId, string? value) => umAnalysisSdk?.SendEvent(eventId, value);
+    public void SendEvent(string eventId, string? value)
+    {
+        if (umAnalysisSdk == null) return;
+        Log.Info("umoralog" + eventId);
+        umAnalysisSdk.SendEvent(eventId, value);
+    }
+
     public void SendEvent<T>(string eventId, T value) where T : struct => SendEvent(eventId, value.ToString());
 
     /// <param name="eventId">0: the page opens, 1: it closes.</param>
@@ -40,14 +47,23 @@ partial class SDKManager
 
     // ---- reminders
 
-    public void SendPush(int groupId, string title, string msg, DateTime time) => pushSdk?.Notify(title, msg, time);
+    public void SendPush(int groupId, string title, string msg, DateTime time) => pushSdk?.Notify(groupId, title, msg, time);
     public void ClearNotify() => pushSdk?.ClearNotify();
+
+    // A push service may call these by name.
+    public void OnReceiveMessage(string text) => Log.Info("recv----message-----" + text);
+    public void OnReceiveNotification(string text) => Log.Info("recv---notification---" + text);
+    public void OnOpenNotification(string text) => Log.Info("recv---openNotification---" + text);
+    public void OnJPushTagOperateResult(string text) => Log.Info("JPush tag operate result: " + text);
+    public void OnJPushAliasOperateResult(string text) => Log.Info("JPush alias operate result: " + text);
+    public void OnGetRegistrationId(string text) => Log.Info("JPush on get registration Id: " + text);
+    public void OnMobileNumberOperatorResult(string text) => Log.Info("JPush On Mobile Number Operator Result: " + text);
 
     // ---- the channel that the build is for
 
     public void Login() => channelSdk?.Login();
     public void Logout() => channelSdk?.Logout();
-    public void DoChannelAction(string aType, string param) { }
+    public void DoChannelAction(string aType, string param) => channelSdk?.DoChannelAction(aType, param);
     public void ReloadChannelConfig(string channelMark, Action? callback) => callback?.Invoke();
     public void RateInAppStore() { }
 

@@ -19,6 +19,7 @@ public sealed partial class SDKManager : Component, IManager
     // The attempt in progress; its results reach nobody else.
     ShowAdCallback? curAdCallback;
     AdsType curType;
+    bool isEarned;
     string adSource = "";
     float lastCallTime, lastAdCodeTime = -1;
 
@@ -31,6 +32,7 @@ public sealed partial class SDKManager : Component, IManager
 
     public void UnInitialize()
     {
+        _adsSdk?.UnInitialize();
         korvalinSdk?.UnInitialize();
         IsInitialized = false;
     }
@@ -50,18 +52,19 @@ public sealed partial class SDKManager : Component, IManager
             channelSdk = channel;
             (_channelMainMark, string subMark) = channel != null ? (text, text) : (channelConfig?.channelMark ?? "", mark);
             SetChannelResourceMark(_channelMainMark);
-            _adsSdk = AdsSdk.CreateSdk();
+            _adsSdk = AdsSdk.CreateSdk(channelConfig ?? new()); // breaks need no row
             _adsSdk.SetStateCallback(OnAdStateModify);
+            _adsSdk.SetOptionCallback(OnAdOption);
             umAnalysisSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.UMora, channelConfig, subMark);
             korvalinSdk = AnalysisSdk.CreateSdk(AnalysisSdkType.Korvalin, channelConfig, subMark);
-            pushSdk = new PushSdk();
+            pushSdk = PushSdk.CreateSdk(channelConfig);
             GameWindow.Waits += pushSdk.Update; // that is when reminders are for
-            BugReportSdk.Initialize(channelConfig);
+            BugReportSdk.CreateSdk(BugReportSdkType.Bugdra, channelConfig, subMark);
             cb?.Invoke();
         });
     }
 
-    public bool IsRewardAdLoaded(AdsPosType pos) => _adsSdk is { IsAdLoaded: true };
+    public bool IsRewardAdLoaded(AdsPosType pos) => _adsSdk?.IsAdLoaded(pos) ?? false;
 
     // ---- breaks that pay a reward
 
@@ -88,6 +91,7 @@ public sealed partial class SDKManager : Component, IManager
         else
         {
             Data.RecordShowRvTime();
+            Log.Info("TOPVIASDK------------------ShowRewardAd");
             _adsSdk.ShowRewardAd(AdsPosType.Pos0, OnRewardAdShowCallback);
         }
     }
@@ -116,7 +120,7 @@ public sealed partial class SDKManager : Component, IManager
     void Begin(AdsType type, string source, ShowAdCallback? callback)
     {
         Data.PauseGame();
-        (curType, adSource, curAdCallback) = (type, source, callback);
+        (curType, adSource, curAdCallback, isEarned) = (type, source, callback, false);
         lastCallTime = lastAdCodeTime = Clock.UnscaledTime;
     }
 
@@ -148,7 +152,7 @@ public sealed partial class SDKManager : Component, IManager
             // Who watched that long gets the reward, whatever went wrong afterwards.
             if (Clock.UnscaledTime - lastCallTime > LongEnough) result = AdsPlayResult.Reward;
             else ShowAdNotLoaded();
-            if (++rewardPlayErrorCount >= 3) _adsSdk?.ReloadAll();
+            if (++rewardPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
@@ -200,7 +204,7 @@ public sealed partial class SDKManager : Component, IManager
         if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
         {
             SendVideoEvent("insert_type", "insert_location", adSource, (int)AdsPlayResult.Max);
-            if (++slashPlayErrorCount >= 3) _adsSdk?.ReloadAll();
+            if (++slashPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
@@ -218,14 +222,16 @@ public sealed partial class SDKManager : Component, IManager
     {
         var callback = curAdCallback;
         lastAdCodeTime = Clock.UnscaledTime;
+        if (result == AdsPlayResult.Reward) isEarned = true;
         if (result == AdsPlayResult.AllDone)
         {
             (lastAdCodeTime, curType, curAdCallback) = (-1, AdsType.None, null);
-            if (type == AdsType.Reward)
+            if (type == AdsType.Reward && isEarned)
             {
-                // Only what paid him uses up the day's rewards: nobody sees the others.
+                // Only what paid him uses up the day's rewards.
                 Data.OnWatchAdsEnd(adSource, type, pos, result);
                 SendEvent(DefineAnalysisEventId.VIDEO_ALL, Global.ABTestManager?.TestMark());
+                Log.Info("video_all-------->VIDEO_ALL");
             }
             adSource = "";
         }
@@ -235,7 +241,7 @@ public sealed partial class SDKManager : Component, IManager
     void SendVideoEvent(string typeKey, string placeKey, string source, int reason) =>
         SendEvent(DefineAnalysisEventId.EVENT_VIDEO, new() { [typeKey] = "fail", [placeKey] = source, ["reason"] = reason });
 
-    void OnAdStateModify(string adId, AdState state, string param)
+    internal void OnAdStateModify(string adId, AdState state, string param)
     {
         if (state <= AdState.Loaded)
             SendEvent("ad_load", new() { ["load_result"] = state switch { AdState.UnLoad => "onload", AdState.Loading => "loading", _ => "loaded" } });
@@ -256,10 +262,13 @@ public sealed partial class SDKManager : Component, IManager
         SendEvent(DefineAnalysisEventId.ADS_STATE_ERROR, StringHelper.Format("{0}_{1}", code, message));
     }
 
+    void OnAdOption(string adId, AdOption option) { }
+
     protected override void Destroyed() { if (pushSdk != null) GameWindow.Waits -= pushSdk.Update; }
 
     protected override void Updated()
     {
+        _adsSdk?.Update();
         pushSdk?.Update();
         if (lastAdCodeTime < 0 || Clock.UnscaledTime - lastAdCodeTime <= StuckTime) return;
         // Nobody answered: the attempt ends as failed, and the game goes on.

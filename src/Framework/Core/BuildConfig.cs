@@ -23,8 +23,13 @@ namespace BuildConfigSDK
         public string timeServer = "";
         /// <summary>Where the list of the maker's games lies, with the last slash, and the maker's web site.</summary>
         public string gameListAddress = "", makerAddress = "";
+        /// <summary>The maker's own pages in two stores; builds for others, and without a page, show his web site.</summary>
+        public string makerTapRoo = "", makerKuaiDa = "";
+        /// <summary>The service that fetches ads: the game's id and key there, and its placements for rewarded videos and interstitials.</summary>
+        public string adAppId = "", adAppKey = "", rewardPlacement = "", interstitialPlacement = "";
         /// <summary>The game's page in this build's store: there a newer program is offered.</summary>
         public string storePage = "";
+        public string buildNumber = "0";
 
         public static BuildConfig? Load()
         {
@@ -82,6 +87,8 @@ namespace SDK
 
         public static string GetAppCode() => "quartzbay";
         public static string GetAppVersion() => $"{Build.app_major}.{Build.app_minor}.{Build.app_mini}";
+        public static string GetBuildNumber() => (GUtil.GetBuildConfig() ?? new()).buildNumber;
+        public static string GetAppFullVerisonInfo() => $"App:{GetAppVersion()}Build:{GetBuildNumber()}";
         public static int GetAppVersionNum() => Build.app_major * 100 + Build.app_minor * 10 + Build.app_mini;
     }
 }

@@ -37,17 +37,19 @@ public sealed class UIBreak : Component
             bar?.FillTo((Seconds - left + 1f) / Seconds, 1).Unscaled();
             yield return Wait.UnscaledSeconds(1);
         }
-        End(true);
+        Answer(true);
+        // It is on its way: until it has come, no touch gets to the window below.
+        yield return Wait.UnscaledSeconds(0.15f);
+        Object.Destroy();
     }
 
-    void End(bool watched)
+    void Answer(bool watched)
     {
         var answer = finished;
         finished = null;
-        if (Object.Exists()) Object.Destroy();
         answer?.Invoke(watched);
     }
 
     // Whatever removes the card, the game must not stay paused.
-    protected override void Destroyed() { if (finished != null) End(false); }
+    protected override void Destroyed() => Answer(false);
 }

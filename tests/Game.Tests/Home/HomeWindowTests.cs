@@ -59,6 +59,26 @@ public class HomeWindowTests : WindowTest
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
     }
 
+    [Fact]
+    public void ABreakCoversTheWindowUntilItHasPaid()
+    {
+        StartHome();
+        Setting.config.closeAd = false;
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        var results = new List<SDK.AdsPlayResult>();
+        Global.SDKManager.ShowRewardAd(SDK.AdsPosType.Pos0, "here", (_, result) =>
+        {
+            Assert.NotNull(World.FindComponent<UIBreak>());
+            results.Add(result);
+        });
+        Pass(3);
+        Assert.Equal((0, 0), (results.Count, Clock.Scale));
+        Pass(0.2f);
+        Assert.Equal([SDK.AdsPlayResult.Reward, SDK.AdsPlayResult.AllDone], results);
+        Assert.Null(World.FindComponent<UIBreak>());
+        Assert.Equal((1, 1), (Player.DailyWatchAdsTimes, Clock.Scale));
+    }
+
     // ---- the tutorial at home
 
     static bool IsTaught => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null;

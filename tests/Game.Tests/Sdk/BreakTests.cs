@@ -11,14 +11,15 @@ public class BreakTests : ProgressTest
     {
         public Action<bool>? OnClose;
         public int Reloads;
-        public bool IsAdLoaded { get; set; } = true;
-        public void ReLoadAll() => Reloads++;
-        public void SetStateCallback(Action<string, AdState, string> cb) { }
+        public bool HasAds = true;
+        public void InitSdk(string name) { }
+        public bool IsAdLoaded(int index) => HasAds;
+        public void ReLoad(int index) => Reloads++;
 
-        public bool Show(Action<bool> onClose)
+        public bool Show(int index, Action<bool> onClose)
         {
             OnClose = onClose;
-            return IsAdLoaded;
+            return HasAds;
         }
     }
 
@@ -32,7 +33,8 @@ public class BreakTests : ProgressTest
         Start();
         sdk = Global.SDKManager = new SceneObject("sdk").AddComponent<SDKManager>();
         sdk.InitSdks(null, 0, "", null);
-        sdk._adsSdk = new AdsSdk(network);
+        sdk._adsSdk = new ByteVaneAdsSdk(network);
+        sdk._adsSdk.Initialize(new());
     }
 
     void Ask() => sdk.ShowRewardAd(AdsPosType.Pos2, "VIDEO_GACHA", (pos, result) =>
@@ -63,11 +65,12 @@ public class BreakTests : ProgressTest
     [Fact]
     public void NothingToShowAndNoAnswerEndTooAndLateAnswersReachNobody()
     {
-        network.IsAdLoaded = false;
+        network.HasAds = false;
         for (int i = 0; i < 3; i++) Ask();
         Assert.Equal((AdsPlayResult.NotInitialized, AdsPlayResult.AllDone, 6, 1), (results[0], results[1], results.Count, network.Reloads));
+        Assert.Equal(0, Data.DailyWatchAdsTimes);
 
-        network.IsAdLoaded = true;
+        network.HasAds = true;
         results.Clear();
         Ask();
         var late = network.OnClose!;
@@ -89,17 +92,29 @@ public class BreakTests : ProgressTest
             Ask();
             Runtime.Steps(5);
             Assert.Equal([AdsPlayResult.Error, AdsPlayResult.AllDone], results);
-            Assert.Equal((1, true), (Engine.Clock.Scale, sdk.IsRewardAdLoaded(AdsPosType.Pos0)));
+            Assert.Equal((1, true, 0), (Engine.Clock.Scale, sdk.IsRewardAdLoaded(AdsPosType.Pos0), Data.DailyWatchAdsTimes));
         }
-        Assert.Contains("\"error_code\":-2", File.ReadAllText(Path.Combine(Folder, "events.log")));
+        Assert.Contains(Errors, static text => text.Contains("ui_break"));
+    }
+
+    [Theory]
+    [InlineData(AdState.Loading, "", "\"load_result\":\"loading\"")]
+    [InlineData(AdState.Error, """{"errorCode":"7","errorMessage":"empty"}""", "\"value\":\"7_empty\"")]
+    [InlineData(AdState.Error, """{"errorCode":"7"}""", "\"value\":\"7_\"")]
+    [InlineData(AdState.Error, "nonsense", "\"value\":\"0_\"")]
+    public void WhatBecomesOfAnAdIsReported(AdState state, string param, string report)
+    {
+        sdk.OnAdStateModify("ad", state, param);
+        Assert.Contains(report, File.ReadAllText(Path.Combine(Folder, "events.log")));
     }
 
     [Fact]
     public void OnlyBreaksThatPayUseUpTheDaysRewards()
     {
         int ended = 0;
+        sdk.InitSdks(null, 0, "", null); // the game's own, which shows no interstitials
         for (int i = 0; i < 20; i++) sdk.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", (_, result) => ended += result == AdsPlayResult.AllDone ? 1 : 0, isforcePlayad: true, isFromBattle: false);
-        Assert.Equal((20, 0), (ended, Data.DailyWatchAdsTimes));
+        Assert.Equal((20, 0, 1), (ended, Data.DailyWatchAdsTimes, Engine.Clock.Scale));
 
         Setting.config.closeAd = true; // rewards come at once
         Ask();

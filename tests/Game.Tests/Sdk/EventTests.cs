@@ -9,6 +9,8 @@ public class EventTests : ProgressTest
 {
     public EventTests() => Framework.Setting.config = new();
 
+    static AnalysisSdk Create(string channel = "", string mark = "") => AnalysisSdk.CreateSdk(AnalysisSdkType.Korvalin, new() { channelMark = channel }, mark)!;
+
     string Counters => Path.Combine(Folder, "Korvalin_Analysis_Data.txt");
 
     /// <summary>The last event that stayed on this machine.</summary>
@@ -19,7 +21,7 @@ public class EventTests : ProgressTest
     [Fact]
     public void EventsTellHowOftenAndHowLong()
     {
-        var sdk = new KorvalinAnalysisSdk(new() { channelMark = "here" }, "mark");
+        var sdk = Create("here", "mark");
         sdk.SendEvent("start", "");
         Assert.Equal([1, 1, 1, 1, 1, 0, 0, 0], Times);
         Assert.Equal(("here", "quartzbay", "Event", JsonValueKind.Null, "{}"), (Last.GetProperty("channel_id").GetString(), Last.GetProperty("game_id").GetString(), Last.GetProperty("category").GetString(), Last.GetProperty("user_id").ValueKind, Last.GetProperty("game_data").ToString()));
@@ -39,16 +41,36 @@ public class EventTests : ProgressTest
         Assert.Equal([3, 1, 3, 0, 1, 65, 5, 65], Times);
         Clock.Pass(10);
         sdk.UnInitialize();
-        sdk = new KorvalinAnalysisSdk(null, "");
+        sdk = Create();
         sdk.SendEvent("start", "x");
         Assert.Equal([1, 2, 4, 1, 2, 0, 15, 75], Times);
         Assert.Equal((user, "x"), (Last.GetProperty("user_id").GetString(), Last.GetProperty("game_data").GetProperty("default").GetString()));
 
         // A torn file: counting starts again.
         File.WriteAllText(Counters, "{\"uuid\":");
-        new KorvalinAnalysisSdk(null, "").SendEvent("start", "");
+        Create().SendEvent("start", "");
         Assert.Equal([1, 1, 1, 1, 1, 0, 0, 0], Times);
         Assert.DoesNotContain(DeviceHelper.GetDeviceId(), File.ReadAllText(Path.Combine(Folder, "events.log")));
+    }
+
+    [Fact]
+    public void CountsOutliveACrashAndAFileThatSomebodyElseHoldsForAMoment()
+    {
+        Create().SendEvent("start", "");
+        Runtime.Steps(11 * 60);
+        string kept = File.ReadAllText(Counters);
+        using (new FileStream(Counters, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            var sdk = Create();
+            sdk.SendEvent("start", "");
+            Assert.Equal(("", 1), (Last.GetProperty("uuid").GetString(), Last.GetProperty("id_total_times").GetInt32()));
+            sdk.UnInitialize();
+            sdk.SendEvent("late", "");
+            Assert.Equal("start", Last.GetProperty("id").GetString());
+        }
+        Assert.Equal(kept, File.ReadAllText(Counters));
+        Create().SendEvent("start", "");
+        Assert.Equal([1, 2, 2, 2, 2, 0, 0, 0], Times);
     }
 
     [Fact]
@@ -57,7 +79,7 @@ public class EventTests : ProgressTest
         using var server = new TestServer();
         GUtil.channel = new() { eventAddress = server.Address + "/put", eventKey = "key" };
         Global.WebRequestManager = new SceneObject("web").AddComponent<Framework.WebRequestManager>();
-        new KorvalinAnalysisSdk(null, "").SendEvent("start", "");
+        Create().SendEvent("start", "");
         StepUntil(() => server.Requests.Count > 0);
         var body = JsonDocument.Parse(Assert.Single(server.Requests)["put ".Length..]).RootElement;
         string data = body.GetProperty("data").GetString()!;

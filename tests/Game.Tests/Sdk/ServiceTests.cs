@@ -72,6 +72,17 @@ public class ServiceTests : ProgressTest
     }
 
     [Theory]
+    [InlineData("Taproo", "tap", "tap")]
+    [InlineData("Taproo", "", "site")]
+    [InlineData("KuaiDa", "tap", "quick")]
+    [InlineData("4127", "tap", "site")]
+    public void TheMakersPageIsTheOneInTheBuildsStore(string channel, string tapRoo, string page)
+    {
+        SDK.GUtil.channel = new() { _Channel = channel, makerTapRoo = tapRoo, makerKuaiDa = "quick", makerAddress = "site" };
+        Assert.Equal(page, SDK.QTVDef.MakerPage);
+    }
+
+    [Theory]
     [InlineData(0, "mark")]
     [InlineData(1, "store")]
     public void AChannelsLoginComesBeforeTheOtherServices(int type, string mark)
