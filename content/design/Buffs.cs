@@ -57,8 +57,8 @@ static class BuffConfig
         new(2029, EBuffType.ChangeAttribute, SelfGroup, People) { Group = 2029, Attribute = (int)EBattlePlayerAttribute.ActionSpeed, Amount = 0.25f, Seconds = 6, Effect = 111 },
         new(2031, EBuffType.ChangeAttribute, SelfGroup, Car) { Group = 2031, Attribute = (int)ECarAttribute.Hp, Share = 0.03f, Seconds = 4, Step = 1, Effect = 113 },
 
-        // Each star (StarConfig).
-        Buff.MoreAttack(2101, 0.06f), Buff.MorePetAttack(2102, 0.06f), Buff.MoreHealth(2103, 0.05f),
+        // Each star (StarConfig). Even with all seven a car must be beatable.
+        Buff.MoreAttack(2101, 0.04f), Buff.MorePetAttack(2102, 0.04f), Buff.MoreHealth(2103, 0.03f),
     ];
 }
 

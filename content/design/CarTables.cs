@@ -26,7 +26,7 @@ static class CarConfig
             ["detectPos"] = new Vector3(0, 0.5f, end + 1.6f), ["detectRadius"] = 2.2f,
             ["pickPriority"] = Soldiers.All.OrderBy(soldier => soldier.Wanted).Select(soldier => soldier.Id),
             ["eid"] = car.Equipment > 0 ? [car.Equipment] : Array.Empty<int>(), ["attackAnimDelay"] = 0.4f,
-            ["starUpgrade"] = (int[])[1, 2, 3, 4], ["comboId"] = 1, ["showId"] = car.Id,
+            ["starUpgrade"] = (int[])[1, 2, 3, 4, 5, 6, 7], ["comboId"] = 1, ["showId"] = car.Id,
             ["audioId"] = 4100 + car.Id, ["stopAudioId"] = 4200 + car.Id, ["showAudioId"] = 4300 + car.Id,
             // 30 pieces make a level. Together they cost 1,800 gold at level 1 and 15 % more each level: what helpers bring in a break is never worth much more than a victory.
             ["pieceId"] = 2000 + car.Id, ["pieceCount"] = 30, ["piecePrice"] = 60, ["expandRate"] = 1.15f, ["rewardGoldRate"] = 8, ["maxLvlRwardGold"] = (int[])[0, 0], ["maxLvlRwardDiamond"] = (int[])[5, 10],

@@ -126,7 +126,7 @@ static class Soldiers
             Traits = [Skill(Show.SkillEffect, 22111, "%", SoldierSkills.Fortune, 0), Skill(Show.SkillEffect3, 22112, "%", SoldierSkills.LuckyHits, 2), Sturdy(Show.SkillEffect2, 1), Repair],
         },
         // His sword fights while he sits.
-        new(ESoldierType.SwordMan, ESoldierKind.DPS, 2480, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
+        new(ESoldierType.SwordMan, ESoldierKind.DPS, 2330, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
         {
             // The sword's search radius is how far it swings out to the sides.
             RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.4f, 12),

@@ -18,8 +18,13 @@ public sealed class Journey
     // Seconds that things take at home, as the windows show them.
     const int ToMatch = 8, Result = 7, Walk = 4, OpenBox = 6, Break = 5, Buy = 6, Duels = 45, QuickDuels = 14, LevelUp = 4, Present = 5, Draw = 14;
 
+    /// <summary>Whoever has so much gold at home does not go before he has spent some.</summary>
+    const int Rich = 50_000;
+
     readonly Habit habit;
     readonly int real;
+    readonly double[]? daily;
+    readonly int wantedBreaks;
     readonly TextWriter paper = Console.Out;
     readonly Arena arena;
     readonly LifeClock clock = new();
@@ -35,9 +40,12 @@ public sealed class Journey
     static GameDataManager Data => Global.GameDataManager;
     static ConfigManager Tables => Global.ConfigManager;
 
-    public Journey(Habit habit, int seed, int real)
+    /// <param name="minutes">Played each day; 0 leaves it to the habit.</param>
+    /// <param name="breaks">Watched on one day at most.</param>
+    public Journey(Habit habit, int seed, int real, int minutes, int breaks)
     {
-        (this.habit, this.real) = (habit, real);
+        (this.habit, this.real, wantedBreaks) = (habit, real, breaks);
+        if (minutes > 0) daily = minutes > 30 ? [minutes * 0.6, minutes * 0.4] : [minutes];
         Console.SetOut(TextWriter.Null); // the game's own log
         Folders.User = Directory.CreateTempSubdirectory("balance-").FullName;
         arena = new Arena(seed);
@@ -81,7 +89,7 @@ public sealed class Journey
     bool TakeBreak(string what, double gold)
     {
         int kept = what == "test drive" ? 0 : habit == Habit.Careful ? 5 : 3;
-        if (habit is Habit.Idle or Habit.Quitter || Data.ReachWatchAdsLimit || Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - kept) return false;
+        if (habit is Habit.Idle or Habit.Quitter || Data.ReachWatchAdsLimit || Data.DailyWatchAdsTimes >= wantedBreaks || Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - kept) return false;
         Data.DailyWatchAdsTimes++;
         breaks++;
         fromBreaks += gold;
@@ -95,10 +103,10 @@ public sealed class Journey
 
     public void Live(int days)
     {
-        paper.WriteLine($"{habit}\nday  min  cups  soldiers cars  car crew  levels  gold earned  breaks  matches  places");
+        paper.WriteLine($"{habit}\nday  min  cups  soldiers cars  car crew  levels  gold earned   left  diamonds  breaks  matches  places");
         for (day = 1; day <= days; day++)
         {
-            double[] sessions = habit switch { Habit.Skilled => [60, 30, 30], Habit.Shiny => [60, 20], Habit.Careful => day == 1 ? [60, 20] : [25, 20], _ => [60] };
+            double[] sessions = daily ?? habit switch { Habit.Skilled => [60, 30, 30], Habit.Shiny => [60, 20], Habit.Careful => day == 1 ? [60, 20] : [25, 20], _ => [60] };
             double wasPlayed = played, wasLevels = levelUps;
             int wasMatches = matches, wasBreaks = breaks;
             Array.Clear(places);
@@ -111,7 +119,7 @@ public sealed class Journey
                 Away(2.5);
             }
             var (best, crew) = (Data.cars.Values.Max(c => c.level), Data.players.Values.Average(p => p.level));
-            paper.WriteLine($"{day,3} {(played - wasPlayed) / 60,4:0} {Data.cup,5} {Data.players.Count,6} {Data.cars.Count,6} {best,5} {crew,5:0.0} {levelUps - wasLevels,5:0} {figures["gold"] - earned,10:0} {breaks - wasBreaks,7} {matches - wasMatches,7}   {string.Join(' ', places.Skip(1).Take(8))}");
+            paper.WriteLine($"{day,3} {(played - wasPlayed) / 60,4:0} {Data.cup,5} {Data.players.Count,6} {Data.cars.Count,6} {best,5} {crew,5:0.0} {levelUps - wasLevels,5:0} {figures["gold"] - earned,10:0} {Data.gold,9} {Data.diamond,6} {breaks - wasBreaks,7} {matches - wasMatches,7}   {string.Join(' ', places.Skip(1).Take(8))}");
             Away((start.Date.AddDays(1).AddHours(18) - clock.Now.DateTime).TotalHours);
         }
         Road();
@@ -443,7 +451,7 @@ public sealed class Journey
     void Levels()
     {
         Spend();
-        for (int done = 0; done < (habit == Habit.Careful ? 3 : 9); done++)
+        for (int done = 0; done < (habit == Habit.Careful && Data.gold < Rich ? 3 : 9); done++)
         {
             // The cheapest next level of all, as far as the money goes.
             var soldiers = Data.players.Values.Select(p => (Tables.soldierConfig.GetItem(p.Id)!, p)).Where(s => s.p.level < GlobalConfig.PlayerMaxLevel)
@@ -451,7 +459,11 @@ public sealed class Journey
             var cars = Data.cars.Values.Where(c => !c.isFixing && c.level < GlobalConfig.CarMaxLevel).Select(c => (Tables.carConfig.GetItem(c.Id)!, c))
                 .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: Price(s.Item1.expandRate, s.c.level, s.Item1.piecePrice), Soldier: (PlayerInfo?)null, Car: (CarInfo?)s.c));
             var next = soldiers.Concat(cars).OrderBy(n => n.Missing * n.Price).ToList();
-            if (next.Count == 0) return;
+            if (next.Count == 0)
+            {
+                if (!BuyCups()) return;
+                continue;
+            }
             var pick = next[0];
             if (pick.Missing * pick.Price > Data.gold)
             {
@@ -473,9 +485,36 @@ public sealed class Journey
             }
             Pass(Walk + (pick.Missing > 0 ? Buy : 0));
             if (pick.Soldier is { } soldier) Merge(soldier);
-            else if (pick.Car!.StartFix()) Pass(2);
+            else if (pick.Car!.StartFix()) Hurry(pick.Car);
             Spend();
         }
+    }
+
+    /// <summary>Nothing is left to learn: merges still turn gold into cups.</summary>
+    bool BuyCups()
+    {
+        var soldier = Data.players.Values.First();
+        var row = Tables.soldierConfig.GetItem(soldier.Id)!;
+        int missing = Math.Max(row.pieceCount - Data.GetPropCount(row.pieceId), 0), price = missing * Price(row.expandRate, soldier.level, row.piecePrice);
+        if (soldier.level < GlobalConfig.PlayerMaxLevel || price > Data.gold) return false;
+        Data.AddGold(-price, false);
+        Data.AddProp(row.pieceId, missing);
+        Pass(Walk + Buy);
+        figures.Add("merges for cups", 1);
+        Merge(soldier);
+        return true;
+    }
+
+    /// <summary>Long repairs are what diamonds are for; some stay for the helpers of merges.</summary>
+    void Hurry(CarInfo car)
+    {
+        Pass(2);
+        int price = Data.GetDiamondCostByTime(car.remainTime);
+        if (car.remainTime < 120 || Data.diamond < price + 30) return;
+        Data.AddDiamond(-price, false);
+        figures.Add("diamonds for repairs", price);
+        car.remainTime = Math.Min(car.remainTime, GlobalConfig.FixCarAddSpeedTime);
+        Pass(GlobalConfig.FixCarAddSpeedTime);
     }
 
     void Merge(PlayerInfo soldier)
@@ -488,8 +527,9 @@ public sealed class Journey
         int win = (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((soldier.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
         Gain(29 * win);
         figures.Add("gold of duels", 29 * win);
-        Data.OnPlayerLevelUp(row, out _, out _);
+        bool isTop = Data.OnPlayerLevelUp(row, out _, out _);
         if (soldier.isUnlockFinish) Data.UnlockPlayerAnim(soldier);
+        if (isTop) return;
         if (levelUps == 0) New("room: merge stage");
         levelUps++;
         figures.Add("soldier levels", 1);

@@ -30,7 +30,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
     public float Play()
     {
         var own = BattleEntity.Self!;
-        int cars = alive.Count, playerPlace = 0, attacks = 0;
+        int cars = alive.Count, playerPlace = 0, attacks = 0, kills = 0, stars = 0;
         float countdown = world.runtime.countDown, time = 0, lastTwo = 0;
         foreach (var car in alive)
         {
@@ -47,6 +47,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             }
             Runtime.Step();
             time += Clock.Delta;
+            if (!own.IsDead) (kills, stars) = (world.statsData.playerKillNum, own.match.starNum);
             if (step % RuleSteps == 0 && !isRuleBroken && rules.FindBroken() is { } fault)
             {
                 isRuleBroken = true;
@@ -68,7 +69,10 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             }
         }
         figures.Add("seconds until two were left", lastTwo);
+        figures.Add($"player's kills {kills}", 1);
+        figures.Add($"player's stars by kills {kills}", stars);
         if (alive.Count > 1) figures.Add("ended by the clock", 1);
+        if (alive.Count > 1 && alive[0].match.starNum == alive[1].match.starNum) figures.Add("ended by the clock with equal stars", 1);
         if (alive.Count > 0)
         {
             world.SortCarListByStar();

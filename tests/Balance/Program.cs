@@ -6,7 +6,7 @@ using Engine.Platform;
 // Plays many matches without a window, on all processors, and reports how they went.
 //   Balance [matches] [lowest level] [highest level] [habit of the player]
 // "Balance part" plays the share of one process.
-//   Balance road <habit> [seed] [real matches] [days]
+//   Balance road <habit> [seed] [real matches] [days] [minutes a day] [breaks a day]
 // lives the first days of a player: what is new when, his levels and his money. After the real matches places are drawn by the odds that these gave.
 //   Balance sound <file.wav> [seed]
 // keeps what would be heard of one match: to listen to it on another machine, or to measure it.
@@ -24,7 +24,7 @@ if (args is ["part", ..])
 
 if (args is ["road", var habit, ..])
 {
-    new Journey(Enum.Parse<Habit>(habit, true), Number(2, 1), Number(3, 0)).Live(Number(4, 14));
+    new Journey(Enum.Parse<Habit>(habit, true), Number(2, 1), Number(3, 0), Number(5, 0), Number(6, int.MaxValue)).Live(Number(4, 14));
     return 0;
 }
 

@@ -9,7 +9,9 @@ static class Report
         Console.WriteLine($"length {f["seconds"] / matches:0} s; shorter than 45 s: {f["shorter than 45 s"] / matches:P0}, longer than 120 s: {f["longer than 120 s"] / matches:P0}");
         if (f["broken rules"] is > 0 and var broken) Console.WriteLine($"MATCHES THAT BROKE A RULE: {broken:0} (above)");
         if (f["without an end"] is > 0 and var endless) Console.WriteLine($"without an end after 4 minutes: {endless:0} matches");
-        Console.WriteLine($"two cars were left after {f["seconds until two were left"] / matches:0} s; ended by the clock: {f["ended by the clock"] / matches:P0}");
+        Console.WriteLine($"two cars were left after {f["seconds until two were left"] / matches:0} s; ended by the clock: {f["ended by the clock"] / matches:P0}, with equal stars: {f["ended by the clock with equal stars"] / matches:P0}");
+        const string kills = "player's kills ";
+        Console.WriteLine("the player's stars by his kills: " + string.Join(", ", f.Names.Where(n => n.StartsWith(kills, StringComparison.Ordinal)).Select(n => n[kills.Length..]).Select(n => $"{n}: {f["player's stars by kills " + n] / f[kills + n]:0.0} ({f[kills + n]:0} matches)")));
         Console.WriteLine($"stuck against something for 2 s: {f["stuck"]:0} times in all");
         Console.WriteLine($"pushed against a rock for half a second: {f["pushed a rock"]:0} times in all");
         Console.WriteLine($"cars that had been on breaking ground for 3 s when it fell: {f["avoidable falls"] / deaths:P0} of all deaths");
