@@ -294,6 +294,20 @@ public class HomeWindowTests : WindowTest
         Assert.True(Shows(window, "btn_close"));
     }
 
+    [Theory]
+    [InlineData(26, 20057)]
+    [InlineData(30, 20056)]
+    public void TheTopIsReachedWithTheLastChoice(int last, int text)
+    {
+        StartHome(DoAllGuides);
+        var soldier = Player.GetPlayer(1)!;
+        while (soldier.level < 30) soldier.IncreaseLevel();
+        var attributes = Tables.soldierShowLevelConfig.GetItem(1001)!.attrIndexes;
+        foreach (int attribute in attributes) soldier.IncreasePlayerShowAttrLevel(attribute, (attribute == attributes[0] ? last : 30) - 1);
+        var window = Open<UIGamePlayerLevelUp>(DefineUIName.UI_GAME_PLAYER_LEVELUP, "playerId", 1);
+        Assert.Equal(LanguageConfig.GetValue(text), TextOf(window, "panel_info/txt_desc"));
+    }
+
     [Fact]
     public void AtLowLevelsEverythingGrowsByItself()
     {

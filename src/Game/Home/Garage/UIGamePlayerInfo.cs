@@ -171,7 +171,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
     protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
     {
         bool chooses = info?.level > GlobalConfig.PlayerAutoIncreaseLevel, grows = info?.level < GlobalConfig.PlayerMaxLevel;
-        Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(20056));
+        Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(full ? 20056 : 20057));
         Util.SetText(Object, "panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(20071) : "");
         Util.SetText(Object, "panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel) : "");
         Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);

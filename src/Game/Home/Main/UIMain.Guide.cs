@@ -34,7 +34,7 @@ partial class UIMain
     /// <summary>The first lesson waits for the answer: it would keep touches away from the question.</summary>
     void TellOfLostSave() => Windows.ShowConfirm(new ConfirmParam
     {
-        content = $"存档损坏，读不出来了，只能重新开始。\n旧存档还留在这里：\n{Folders.User}",
+        content = $"哎呀，存档坏了，只能从头再来，抱歉！\n旧存档没有删，就在这里：\n{Folders.User}",
         hideBlue = true, orangeConfirmCallback = CheckGuideUI, cancelCallback = CheckGuideUI,
     });
 

@@ -190,7 +190,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         string place = PlaceShouts[Math.Clamp(runtime.rank, 1, PlaceShouts.Length) - 1];
         if (runtime is { countDownActive: true, countDown: <= 0 })
         {
-            Shout("时间到！");
+            Shout("时间到 数星星！");
             yield return Wait.Seconds(TimeIsOver);
         }
         Shout(place, "battle_end");

@@ -23,7 +23,7 @@ public sealed class UIHpBars : UIWindow
 
     static readonly string[] ComboIcons = ["icon_combo_c6", "icon_combo_s1", "icon_combo_s2", "icon_combo_s3", "icon_combo_c2", "icon_combo_c3",
         "icon_combo_c4", "icon_combo_c5", "icon_combo_c6"];
-    static readonly string[] ComboNames = ["六人同心！", "双双成对！", "双双成对！", "双双成对！", "二人组合！", "三人组合！", "四人组合！", "五人组合！", "六人同心！"];
+    static readonly string[] ComboNames = ["六六大顺！", "好事成双！", "好事成双！", "好事成双！", "哥俩好！", "三人行！", "四喜临门！", "五福临门！", "六六大顺！"];
 
     readonly Dictionary<ulong, HpBar> _hpBars = [];
     readonly Dictionary<ulong, CarPosInfo> carPosInfos = new(20);
