@@ -183,7 +183,7 @@ public sealed class TextField : Component, IPointerClick
     int caret, blinkStart;
     Text? label;
     Image? bar;
-    public readonly UiEvent<string> Changed = new(), EditEnded = new();
+    public readonly UiEvent<string> Changed = new(), EditBegan = new(), EditEnded = new();
     /// <summary>In characters; 0: no limit.</summary>
     public int MaxLength;
 
@@ -210,6 +210,7 @@ public sealed class TextField : Component, IPointerClick
         UiInput.Focused = this;
         caret = content.Length;
         Show();
+        EditBegan.Raise(content);
     }
 
     public void Blur()
@@ -222,8 +223,10 @@ public sealed class TextField : Component, IPointerClick
 
     public void OnPointerClick(PointerEvent e)
     {
+        bool goesOn = IsFocused;
         Focus();
-        if (label == null || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
+        // The first click begins behind the last character, wherever it hits; the next ones choose a place.
+        if (!goesOn || label == null || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
         float x = label.Object.ToLocal(canvas.ScreenToWorld(e.Position)).X;
         caret = 0;
         while (caret < content.Length && (label.CaretAt(caret) + label.CaretAt(caret + After())) / 2 < x) caret += After();

@@ -24,11 +24,13 @@ public interface IScroll { void OnScroll(float amount); }
 /// <summary>Turns the pointer and the keys into events for the windows; code can raise them too.</summary>
 public static class UiInput
 {
-    const float DragThreshold = 12, DoubleClick = 0.3f;
+    const float DragThreshold = 12, DoubleClick = 0.3f, Impatience = 0.4f;
 
     static readonly PointerEvent pointer = new();
     static SceneObject? click, drag, over;
-    static (SceneObject? On, Vector2 Place, float Time) lastClick;
+    /// <summary>Until then the next one at that place belongs to it.</summary>
+    static (SceneObject? On, Vector2 Place, float Until) lastClick;
+    static float restsUntil;
 
     /// <summary>The mouse works as a finger. Window pixels from the bottom left.</summary>
     public static Vector2 PointerPosition { get; private set; }
@@ -43,6 +45,9 @@ public static class UiInput
     public static void Press(Vector2 position) => Input.Add(new(InputKind.Down, position));
     public static void Move(Vector2 position) => Input.Add(new(InputKind.Move, position));
     public static void Release(Vector2 position) => Input.Add(new(InputKind.Up, position));
+
+    /// <summary>What has just appeared takes no clicks for a moment: nobody has had the time to mean it.</summary>
+    internal static void Rest(float seconds) => restsUntil = Clock.UnscaledTime + seconds;
 
     internal static void Step()
     {
@@ -82,8 +87,10 @@ public static class UiInput
         (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
         if (Focused != null && (target == null || !target.IsBelow(Focused.Object))) Focused.Blur();
         (click, drag) = (Listener<IPointerClick>(target), Listener<IDrag>(target));
-        // Who closes a window with a double click does not mean the button that lay below it.
-        if (click != lastClick.On && Clock.UnscaledTime - lastClick.Time < DoubleClick && !IsFar(lastClick.Place)) click = null;
+        // Who closes a window with a double click does not mean the button that lay below it, however long he goes on clicking.
+        float now = Clock.UnscaledTime;
+        if (now < restsUntil || click != lastClick.On && now < lastClick.Until && !IsFar(lastClick.Place))
+            (click, lastClick) = (null, (null, pointer.Position, now + Impatience));
         Send<IPointerDown>(Listener<IPointerDown>(target), static (listener, e) => listener.OnPointerDown(e));
     }
 
@@ -116,7 +123,7 @@ public static class UiInput
         Send<IPointerUp>(Listener<IPointerUp>(pointer.Target), static (listener, e) => listener.OnPointerUp(e));
         if (click != null && Listener<IPointerClick>(target) == click)
         {
-            lastClick = (click, pointer.Position, Clock.UnscaledTime);
+            lastClick = (click, pointer.Position, Clock.UnscaledTime + DoubleClick);
             Send<IPointerClick>(click, static (listener, e) => listener.OnPointerClick(e));
         }
         (click, drag, over, pointer.IsDragging) = (null, null, null, false);
@@ -181,6 +188,6 @@ public static class UiInput
         Canvas.Reset();
         DebugLabel.Reset();
         (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
-        (click, drag, over, pointer.Target, lastClick) = (null, null, null, null, default);
+        (click, drag, over, pointer.Target, lastClick, restsUntil) = (null, null, null, null, default, 0);
     }
 }

@@ -91,6 +91,7 @@ partial class BattleManager
     public void StartMerge(PlayerInfo playerInfo) => mergeEntity?.StartMerge(playerInfo);
     public void ClickStartMerge() => mergeEntity?.StartMergeClick();
     public void AddMergeTemp() => mergeEntity?.AddTempGroup();
+    public void StopMergeTemp() => mergeEntity?.StopTempGroup();
     public void SetMergeAnimSpeed(float speed) => mergeEntity?.SetAnimSpeed(speed);
     public bool IshangupSpeed => mergeEntity != null && (long)Global.ServerTime < mergeEntity.AddSpeedtime;
     public bool IsHangupGold => mergeEntity != null && (long)Global.ServerTime < mergeEntity.AddGoldtime;
@@ -145,7 +146,9 @@ partial class BattleManager
 
     public void StartFix(bool normal, bool crossFade) => carFixEntity?.StartFix(normal, crossFade);
     public void StopFix() => carFixEntity?.StopFix();
+    public void EnterNormalState() => carFixEntity?.EnterNormalState();
     public void EnterAddSpeedState() => carFixEntity?.EnterAddSpeedState(true);
+    public void SwitchToTouchFish(int count) => carFixEntity?.SwitchPlayerTouchFish(count);
 
     public void SetCarfixAnimSpeed(float speed)
     {

@@ -102,10 +102,14 @@ public sealed partial class BattleManager : Component, IManager
         GameWindow.KeepPicture(() => (calm = ResourceManager.Instance.IsLoading ? 0 : calm + 1) > CalmPictures, LongestChange);
     }
 
-    /// <summary>Home with its windows.</summary>
-    public void GoHome() => ChangeState(EBattleState.Home, static (_, _) => ShowHome(false));
+    /// <summary>Home with its windows, also when the scene is home already.</summary>
+    public void GoHome()
+    {
+        if (CurrentBattleState == EBattleState.Home) ShowHome(false);
+        else ChangeState(EBattleState.Home, static (_, _) => ShowHome(false));
+    }
 
-    /// <summary>Home and its main window, which counts the rewards up; also when the scene is home already.</summary>
+    /// <summary>The same with rewards that the main window counts up.</summary>
     public void GoHome(List<GameReward> rewards, bool fromBattle)
     {
         if (CurrentBattleState == EBattleState.Home) UIMain.Open(rewards, fromBattle);

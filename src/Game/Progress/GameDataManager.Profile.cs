@@ -99,6 +99,9 @@ partial class GameDataManager
     public EABTest InsertABTest { get => (EABTest)gameData.InterstitialTestGroup; set => gameData.InterstitialTestGroup = (int)value; }
     public EABTest BoxOutputABTest { get => (EABTest)gameData.BoxOutputTestGroup; set => gameData.BoxOutputTestGroup = (int)value; }
     public string userName => gameData.UserName;
+    static string GivenName => LanguageConfig.GetValue(70004);
+    /// <summary>He has not chosen one himself.</summary>
+    public bool HasGivenName => userName.StartsWith(GivenName) && int.TryParse(userName.AsSpan(GivenName.Length), out _);
 
     public void SetUserName(string name)
     {

@@ -83,7 +83,7 @@ public sealed partial class GameDataManager : IManager
     void CreateNewPlayer()
     {
         var data = gameData;
-        data.UserName = LanguageConfig.GetValue(70004) + GameRandom.Range(100, 999);
+        data.UserName = GivenName + GameRandom.Range(100, 999);
         data.NewcomerMatchesLeft = GlobalConfig.NewerProtectTime;
         AddPlayer(GlobalConfig.DefaultPlayerId);
         AddCar(GlobalConfig.DefaultCarId, false);

@@ -9,7 +9,7 @@ namespace Game;
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, CardSound = 3018;
-    const float CardInterval = 0.4f, Faster = 6.5f;
+    const float CardInterval = 0.4f, Faster = 6.5f, TimeToRead = 1.5f;
     const int Columns = 5, RowsOfAll = 4;
     static readonly Vector2 cardStep = new(199, 263);
 
@@ -116,7 +116,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             card.SetActive(true);
             var item = card.GetComponent<RewardItem>()!;
             item.Init(box[i]);
-            if (i + 1 == count || box[i + 1] != box[i]) item.ShowSum();
             cards.Add(item);
             var place = new Vector2(-398, 526) + cardStep * new Vector2(i % Columns, -(i / Columns));
             var timeline = new Timeline(card);
@@ -137,7 +136,13 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
                 currIndex++;
                 ShowCurrentRewards();
             }));
-        else closing.Insert(end, Tween.Pause(this, 0).OnComplete(End));
+        else closing.Insert(end, Tween.Pause(this, 0).OnComplete(() =>
+        {
+            HideTip();
+            // The offer would cover what has just been won. Who hurries the cards still wants to read them.
+            if (tryCarCallBack == null) End();
+            else Tasks.After(TimeToRead, End, this);
+        }));
         animations.Add(closing);
     }
 
@@ -180,7 +185,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
                 if (!btnClose.Exists()) return;
                 guide.PointAt(btnClose.Position, Vector3.Zero);
             });
-        HideTip();
         var car = rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
         if (car != null) UIGetKey.Open(rewardKey, goes => { if (goes) GoUnlock(car.id); });
     }
@@ -251,9 +255,6 @@ public sealed class RewardItem : Component
 
     bool IsPiece => boxReward is { id: not 0, type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece };
 
-    /// <summary>The last card of several pieces of a kind tells how many came.</summary>
-    public void ShowSum() { if (IsPiece && boxReward.count > 1) Util.SetText(Object, "sum", "×" + boxReward.count); }
-
     public void ShowText(Dictionary<int, int> later)
     {
         if (Util.FindChild<Text>(this, "Text") is not { } label) return;
@@ -262,11 +263,18 @@ public sealed class RewardItem : Component
         int? needed = null;
         if (id == 0) label.Content = count.ToString();
         else if (type == (int)EPropType.PlayerPiece)
+        {
             needed = tables.soldierConfig.dataLst.Find(row => row.pieceId == id) is { } soldier
                 ? Global.GameDataManager.GetPlayer(soldier.id)?.remainNeedPieces : null;
+            if (needed == null) Log.Error($"player info not found by pieceId {id}");
+        }
         else if (type == (int)EPropType.CarPiece)
+        {
             needed = tables.carConfig.dataLst.Find(row => row.pieceId == id) is { } car ? Global.GameDataManager.GetCar(car.id)?.remainNeedPieces : null;
+            if (needed == null) Log.Error($"car info not found by pieceId {id}");
+        }
         else if (type == BoxReward.Key) label.Content = LanguageConfig.GetValue(tables.propConfig.GetItem(id)?.nameID ?? 0);
+        else Log.Error($"unhandled reward type {type}");
         if (needed is not { } goal) return;
         int owned = Global.GameDataManager.GetPropCount(id);
         int now = owned - later.GetValueOrDefault(UIGameBoxRewards.CardKey(boxReward));

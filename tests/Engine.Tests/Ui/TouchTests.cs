@@ -73,18 +73,29 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
-    public void ADoubleClickThatClosesAWindowSparesTheButtonBelow()
+    public void ImpatientClicksThatCloseAWindowSpareTheButtonBelow()
     {
         var window = Show("""<window><button name="below" size="400 200" /><button name="close" size="100 100" /></window>""");
         var (below, close) = (window.Find("below")!, window.Find("close")!);
         int clicks = 0;
         below.GetComponent<Button>()!.Clicked.Add(() => clicks++);
         close.GetComponent<Button>()!.Clicked.Add(() => close.Destroy());
-        for (int click = 0; click < 2; click++) Tap(below);
+        for (int click = 0; click < 5; click++)
+        {
+            Tap(below);
+            Runtime.Steps(10);
+        }
         Assert.Equal(0, clicks);
-        Runtime.Steps(20);
+        Runtime.Steps(30);
         for (int click = 0; click < 2; click++) Tap(below);
         Assert.Equal(2, clicks);
+        UiInput.Rest(0.5f); // a new room has appeared
+        Runtime.Steps(20);
+        Tap(below);
+        Assert.Equal(2, clicks);
+        Runtime.Steps(30);
+        Tap(below);
+        Assert.Equal(3, clicks);
     }
 
     [Fact]
@@ -141,6 +152,11 @@ public sealed class TouchTests : UiTest
         Runtime.Step();
         Tap(new Vector2(5, 5));
         Assert.Equal("大小车", ended);
+        field.Content = "小";
+        Tap(PlaceOf(field.Object) - new Vector2(150, 0)); // the first tap goes on behind what stands there
+        Platform.Input.Add(new(Platform.InputKind.Text, Rune: '车'));
+        Runtime.Step();
+        Assert.Equal("小车", field.Content);
     }
 
     [Fact]

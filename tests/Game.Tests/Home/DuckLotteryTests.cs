@@ -42,16 +42,35 @@ public class DuckLotteryTests : WindowTest
     }
 
     [Fact]
-    public void TheTrialIsOfferedOnceAsSoonAsAllPrizesLie()
+    public void TheTrialIsOfferedOnceWhenAllPrizesCouldBeRead()
     {
         StartHome();
         int offers = 0;
         var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(0, BoxReward.Gold, 5) } }, "tryCarCallBack", (Action)(() => offers++));
+        StepUntil(() => window.Object.Find("items_container")!.Children.Any(static card => card.Find("Text")!.GetComponent<Engine.Ui.Text>()!.Content == "5"));
+        Click(window, "img_bg"); // nobody reads faster for it
+        Pass(1);
+        Assert.Equal(0, offers);
         StepUntil(() => Shows(window, "btn_close"));
         Assert.Equal(1, offers);
         Click(window, "btn_close");
         Pass(3);
         Assert.Equal(1, offers);
+    }
+
+    [Fact]
+    public void WhoLeavesWithoutADrawFindsWhatWaitsForHimAtHome()
+    {
+        StartHome(() =>
+        {
+            Player.SetGuideStatus(EGuideType.ThirdFight, true);
+            Player.AddCup(60, false);
+        });
+        var window = Open<UIGameGacha>(Path);
+        StepUntil(() => Shows(window, Panel));
+        Click(window, Panel + "/btn_close");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+        Assert.Equal("00:00", TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN)!, "Top/Right/DuckMaster/Text"));
     }
 
     [Fact]

@@ -183,16 +183,40 @@ public class HomeWindowTests : WindowTest
             Player.AddCup(50, false); // a newcomer who trained a lot before his third match
         });
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
-        Assert.Null(Player.GetPlayer(3));
-        Close(DefineUIName.UI_GAME_LEVEL_ROAD);
+        Assert.Empty(Player.GetAllUnreceiveReward());
+        Assert.NotNull(Player.GetPlayer(3));
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_INFO) != null);
+        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_INFO)!, "won/btn_close");
+        StepUntil(() => IsTaught);
         Close(DefineUIName.UI_GAME_MAIN);
-        foreach (int id in Player.GetAllUnreceiveReward().Keys.ToArray()) Player.OnReceiveRankReward(id, true);
 
         for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
         Assert.Equal(0, Player.WonTrialCar);
+    }
+
+    [Fact]
+    public void ATestDriveIsOfferedWhenTheCoinsHaveLanded()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddCar(1, false);
+        });
+        TestClock.Pass(GlobalConfig.CarTrialIdleTime * 60);
+        static bool IsOffered() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL) != null;
+        void ComeHome() => Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100) });
+        ComeHome();
+        Open<UISetting>(DefineUIName.UI_SETTING);
+        Pass(5);
+        Assert.False(IsOffered()); // he is busy: another time
+        Close(DefineUIName.UI_SETTING);
+        Close(DefineUIName.UI_GAME_MAIN);
+        ComeHome();
+        Pass(1);
+        Assert.False(IsOffered());
+        StepUntil(IsOffered);
     }
 
     [Theory]
@@ -270,6 +294,43 @@ public class HomeWindowTests : WindowTest
         Assert.Equal(boxes - 2, Player.boxCount);
         Pass(2);
         Assert.False(Global.UIManager.IsViewShowing(DefineUIName.UI_CONFIRM));
+    }
+
+    // ---- pickers and settings
+
+    [Fact]
+    public void TheTextOfTheLowestCarUnfoldsInView()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            foreach (var car in Tables.carConfig.dataLst.Where(static car => Player.GetCar(car.id) == null)) Player.AddCar(car.id, false);
+        });
+        var view = Open<UISelectCar>(DefineUIName.UI_CAR_SELECT).Object.Find("Container/Viewport")!.GetComponent<Engine.Ui.UiRect>()!;
+        float Bottom(SceneObject row) => view.Object.ToLocal(row.ToWorld(new(row.GetComponent<Engine.Ui.UiRect>()!.LocalMin, 0))).Y - view.LocalMin.Y;
+        var lowest = view.Object.Find("Content")!.Children.First(row => row.ActiveSelf && Bottom(row) < 0);
+        Click(lowest, "Info");
+        Pass(1);
+        Assert.Equal(0, Bottom(lowest), 1f);
+    }
+
+    [Fact]
+    public void TheNameThatHeWasGivenMakesRoomForHisOwn()
+    {
+        StartHome(DoAllGuides);
+        string given = Player.userName;
+        var field = Open<UISetting>(DefineUIName.UI_SETTING).Object.Find("Panel/Top/InputField")!.GetComponent<Engine.Ui.TextField>()!;
+        string Edit(string? typed)
+        {
+            field.Focus();
+            string found = field.Content;
+            if (typed != null) field.Content = typed;
+            field.Blur();
+            return found;
+        }
+        Assert.Equal(("", given), (Edit(null), field.Content)); // he types nothing and keeps it
+        Assert.Equal(("", "小车神"), (Edit("小车神"), Player.userName));
+        Assert.Equal("小车神", Edit(null));
     }
 
     // ---- levels

@@ -38,17 +38,20 @@ public class MergeTests : WindowTest
     public void SoldiersDuelUntilOneRisesAndEveryPieceIsUsedOnce()
     {
         StartHome();
-        var window = Enter(First, 5, static () => Player.GetPlayer(First)!.remainNeedPieces = 5);
+        // A damaged save knows no fight at all.
+        var window = Enter(First, 5, static () => (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.unlockAnimIndex) = (5, -1));
         StepUntil(() => Shows(window, Start));
         int gold = Player.gold, cups = Player.cup, piece = Tables.soldierConfig.GetItem(First)!.pieceId;
         Click(window, Start);
         Pass(0.5f);
         Click(window, "panel_bottom/panel_states/state_ad_group/btn_watch");
-        for (int i = 0; i < 6 && Shows(window, "blink_text"); i++) Click(window, "blink_text");
+        List<float> speeds = [];
+        for (; Shows(window, "blink_text"); speeds.Add(Stage.animation_speed)) Click(window, "blink_text");
+        Assert.Equal([3, 5, 7, 9, 11, 11, 12], speeds);
         StepUntil(() => Player.GetPlayer(First)!.level == 2, 60 * 60);
         Assert.Equal((0, 30, false), (Player.GetPropCount(piece), Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging));
         Assert.Equal(cups + GlobalConfig.MergePlayerCupBase, Player.cup);
-        Assert.Equal(gold + 4 * 11, Player.gold); // four duels
+        Assert.Equal(gold + 4 * 10, Player.gold); // four duels
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP) != null);
         StepUntil(() => TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP)!, "panel_top/panel_cup/txt_count") == Player.cup.ToString());
         Assert.Empty(Faults);
@@ -103,7 +106,8 @@ public class MergeTests : WindowTest
         var window = Enter(Second, 28);
         int gold = Player.gold;
         StepUntil(() => Player.gold > gold, 60 * 30);
-        Assert.NotNull(Stage.goldEntity);
+        Runtime.Steps(2);
+        Assert.NotEqual(Vector3.UnitZ, Stage.goldEntity!.forward); // it looks after whom it throws back
 
         Player.AddGold(100, false);
         Click(window, Gather + "/btn_buy");

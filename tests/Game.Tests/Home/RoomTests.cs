@@ -118,6 +118,26 @@ public class RoomTests : WindowTest
     }
 
     [Fact]
+    public void ALongRepairAtTheTopCanBeTappedAndANewCarDoesNotInterruptIt()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddProp(CarPiece, 30);
+            Assert.True(Player.GetCar(Car)!.StartFix());
+            Player.GetCar(Car)!.level = GlobalConfig.CarMaxLevel;
+        });
+        Enter(EBattleState.CarFix);
+        var window = Open<UIGameCarFix>(Fix);
+        Assert.True(Shows(window, "blink_text") && Shows(window, "panel_progress"));
+        Click(window, "blink_text");
+        Player.AddCar(1, false);
+        UIGameCarFix.TellUnlocked(1);
+        Pass(1);
+        Assert.Equal((Car, 2), (Player.LastUISelectCar, Global.BattleManager.carFixEntity!.car!.anim.animSpeed));
+    }
+
+    [Fact]
     public void WhatARepairPaysWhileItsRoomIsClosedShowsAtHome()
     {
         StartHome(() =>
@@ -161,6 +181,40 @@ public class RoomTests : WindowTest
         StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
         Assert.Equal(1, Player.boxCount);
         Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void ANewcomerWatchesHisBoxForAMomentBeforeHeIsHelped()
+    {
+        StartHome(() =>
+        {
+            foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, step != EGuideType.FirstCallPlayers);
+            Player.AddNewBox(1, EBoxSource.Battle);
+        });
+        Enter(EBattleState.BoxCave);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Cave) is { } cave && Shows(cave, "panel_unlock_anim"));
+        var window = Global.UIManager.GetUIBaseWindow(Cave)!;
+        (bool, bool, bool) Offered() => (Shows(window, "panel_unlock_anim/btn_unlock"), Shows(window, "panel_bottom/btn_close"), Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        Pass(2);
+        Assert.Equal((false, false, false), Offered());
+        Pass(1.5f);
+        Assert.Equal((true, true, true), Offered());
+    }
+
+    [Fact]
+    public void DiamondsTakeOffAsMuchTimeAsABreak()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddDiamond(1000, false);
+            Player.AddNewBox(1, EBoxSource.Battle);
+            Player.boxDatas[0].Countdown = GlobalConfig.BoxSpeedUpTime + 200;
+        });
+        Enter(EBattleState.BoxCave);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(Cave) is { } cave && Shows(cave, "panel_unlock_anim/btn_unlock"));
+        Click(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_unlock_anim/btn_unlock");
+        Assert.InRange(Player.boxDatas[0].Countdown, 198, 200);
     }
 
     [Fact]

@@ -8,10 +8,12 @@ namespace Game;
 partial class UIGameBoxCave
 {
     const string UnlockVideo = "VIDEO_BOX_UNLOCK", TakeVideo = "VIDEO_BOX_DIG", DigVideo = "VIDEO_SPEED_BOX_DIG";
-    const float FreeHelp = 3600, Aside = 246;
+    const float FreeHelp = 3600, BeforeTheFirst = 3, Aside = 246;
     const int TopSpeed = 5, TopDigTaps = 10;
 
     SceneObject? btn_unlock, btn_unlock_ad, speedUpDig, blink_text;
+    /// <summary>Runs while a newcomer only watches.</summary>
+    GameTask? firstHelp;
     int addSpeedCost, speed_count = 1;
 
     static bool KnowsHelp => Data.GetGuideStatus(EGuideType.FirstCallPlayers);
@@ -38,22 +40,26 @@ partial class UIGameBoxCave
     {
         bool isUnlocking = Cave?.runtimeState == EBoxCaveState.Unlocking, canPay = !KnowsHelp || Data.diamond >= addSpeedCost;
         Util.SetActive(btn_unlock_ad, isUnlocking && KnowsHelp);
-        Util.SetActive(btn_unlock, isUnlocking && canPay);
+        Util.SetActive(btn_unlock, isUnlocking && canPay && firstHelp is not { IsRunning: true });
         // Side by side, or the only one in the middle.
         btn_unlock_ad?.SetLocalPositionX(canPay ? -Aside : 0);
         btn_unlock?.SetLocalPositionX(KnowsHelp ? Aside : 0);
         Util.SetText(Object, "panel_unlock_anim/btn_unlock/txt_cost", KnowsHelp ? addSpeedCost.ToString() : "0");
+        Util.SetActive(btn_unlock, "free", !KnowsHelp);
     }
 
-    /// <summary>A newcomer sees his box for a moment before he is shown how to hurry.</summary>
+    /// <summary>A newcomer sees his box for a moment before he is shown how to hurry: until then he has nothing to press.</summary>
     void OfferFreeHelp()
     {
         if (KnowsHelp) return;
         Util.SetActive(btn_close, false);
-        Tasks.After(1.5f, () =>
+        Util.SetActive(btn_unlock, false);
+        firstHelp?.Stop();
+        firstHelp = Tasks.After(BeforeTheFirst, () =>
         {
-            if (KnowsHelp || Cave?.runtimeState != EBoxCaveState.Unlocking) return;
+            if (Cave?.runtimeState != EBoxCaveState.Unlocking) return;
             Util.SetActive(btn_close, true);
+            Util.SetActive(btn_unlock, true);
             PointAt(btn_unlock, new(180, 0, 0));
         }, this);
     }
@@ -77,7 +83,7 @@ partial class UIGameBoxCave
                 return;
             }
             Data.AddDiamond(-addSpeedCost, true);
-            OnSpeedUp(box, MathF.Max(GlobalConfig.BoxSpeedUpTime, box.Countdown)); // the price is for all of it
+            OnSpeedUp(box, GlobalConfig.BoxSpeedUpTime);
         }
         else
         {

@@ -227,6 +227,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             OpenUnlockedBox();
             return;
         }
+        showPendingBox = false;
         Data.AddNewBox(Data.PendingBox.BoxId, EBoxSource.Dig);
         Data.SetPendingBoxInfo(-1, EBoxSource.None);
         Data.CheckUnlockingBox();

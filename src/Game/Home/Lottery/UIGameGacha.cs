@@ -210,6 +210,6 @@ public sealed class UIGameGacha : UIWindow
     {
         Global.PlayNormalBtnAudio();
         Hide();
-        Global.BattleManager.GoHome([], fromBattle: false);
+        Global.BattleManager.GoHome();
     }
 }

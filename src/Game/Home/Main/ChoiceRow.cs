@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Ui;
 using Framework;
@@ -48,5 +49,14 @@ public abstract class ChoiceRow
         if (bgInfoRT != null) bgInfoRT.Height = displayInfo ? height + infoOffset : 0;
         rt.Height = displayInfo ? height + containerHeight + containerOffset : containerHeight;
         refresh();
+        if (displayInfo) Tasks.AfterFrames(1, ComeIntoView, _ui);
+    }
+
+    /// <summary>The text of the lowest row would stay below the edge of the list.</summary>
+    void ComeIntoView()
+    {
+        if (_ui.GetComponentInParent<ScrollView>() is not { } list) return;
+        float hidden = list.Viewport.LocalMin.Y - list.Viewport.Object.ToLocal(_ui.ToWorld(new(rt.LocalMin, 0))).Y;
+        if (hidden > 0) list.Content.AnchoredMoveTo(list.Content.AnchoredPosition + new Vector2(0, hidden), 0.2f);
     }
 }

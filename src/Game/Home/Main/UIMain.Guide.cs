@@ -58,6 +58,11 @@ partial class UIMain
             Data.WonTrialCar = 0;
             UIGameCarInfo.ShowNew(car, CheckGuideUI);
         }
+        else if (introduced.TryDequeue(out var won))
+        {
+            if (won.rewardType == ERankRewardType.Car) UIGameCarInfo.ShowNew(won.rewardId, CheckGuideUI);
+            else UIGamePlayerInfo.ShowNew(won.rewardId, CheckGuideUI);
+        }
         else if (place != null) UIGuide.Open(place);
     }
 

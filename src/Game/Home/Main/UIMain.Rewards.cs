@@ -11,6 +11,8 @@ partial class UIMain
     const int LeastTimeAway = 1800;
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
+    /// <summary>Soldiers and cars that he has been given without opening the cup road.</summary>
+    readonly Queue<GameReward> introduced = [];
     int offliengold, offtime;
     bool isFlying;
 
@@ -20,15 +22,19 @@ partial class UIMain
         if (TryGetParam("rewards", out List<GameReward> rewards)) return FlyIn(rewards);
         var waiting = Data.GetAllUnreceiveReward();
         if (waiting.Count == 0) return true;
-        // Money comes quietly to a newcomer; a new soldier or car never does.
-        if (Data.GetGuideStatus(EGuideType.ThirdFight)
-            || waiting.Keys.Any(static id => Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Player or ERankRewardType.Car }))
+        if (Data.GetGuideStatus(EGuideType.ThirdFight))
         {
             OnCupBtnClick(0);
             return false;
         }
         foreach (int id in waiting.Keys)
-            if (!(Data.isBoxFull && Tables.cupRewardConfig.GetItem(id) is { RewardType: ERankRewardType.Box })) Data.OnReceiveRankReward(id, true);
+        {
+            if (Tables.cupRewardConfig.GetItem(id) is not { } row || Data.isBoxFull && row.RewardType == ERankRewardType.Box) continue;
+            var reward = Data.RewardOf(row);
+            // Money comes quietly to a newcomer; a new soldier or car never does.
+            if (Data.OnReceiveRankReward(id, true) && reward.rewardType is ERankRewardType.Player or ERankRewardType.Car) introduced.Enqueue(reward);
+        }
+        if (introduced.Count > 0) Global.MainUIPosManager.RefrehPlayer(true);
         return true;
     }
 
@@ -55,10 +61,19 @@ partial class UIMain
         AddRewardWithAnimation(rewards, OnRewardArrived, () =>
         {
             isFlying = false;
-            if (this.Exists()) CheckGuideUI();
+            if (!this.Exists()) return;
+            CheckGuideUI();
+            if (IsInFront) OfferTrial();
         });
         return true;
     }
+
+    /// <summary>He has not opened anything else meanwhile.</summary>
+    bool IsInFront => Util.FindChild(Object, "Middle/StartGame") is { } start && Object.GetComponentInParent<Canvas>() is { } canvas
+        && UiInput.Hit(canvas.WorldToScreen(start.Position))?.IsBelow(Object) == true;
+
+    /// <summary>After the rewards, not over them. An offer that was not made comes the next time.</summary>
+    void OfferTrial() { if (!isFlying && offline_panel is not { ActiveSelf: true } && Data.ShouldShowCarTrial) ShowCarTrial(); }
 
     public void OnRewardArrived(AnimationInfo info)
     {

@@ -9,8 +9,6 @@ namespace Game;
 // The ways to the other windows and modes, and the duck lottery's countdown.
 partial class UIMain
 {
-    const int DuckIsReady = 10006;
-
     static readonly Color Ready = Color.Parse("#ffe756");
 
     SceneObject? duckBtn, duckBgLight;
@@ -112,8 +110,13 @@ partial class UIMain
     public void ShowUpdatetip(bool bl)
     {
         var patches = Global.PatchManager;
-        patches.NeedUpdateAPK = bl && patches.APKUrl.Length > 0 && patches.remoteAPkVers is { } remote
-            && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
+        patches.NeedUpdateAPK = false;
+        if (bl && !string.IsNullOrWhiteSpace(Setting.config.remoteUrl)) // else no newer version could be known
+        {
+            if (patches.remoteAPkVers is { } remote)
+                patches.NeedUpdateAPK = patches.APKUrl.Length > 0 && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
+            else Log.Error("dont get gameconfig");
+        }
         Util.SetActive(btn_RemoteAPk, patches.NeedUpdateAPK);
     }
 
@@ -156,7 +159,7 @@ partial class UIMain
     public void RefreshDuckCD()
     {
         int remain = (int)Data.GetDuckRemainTime;
-        if (remain != shownRemain) Util.SetText(duckCDTxt, remain == 0 ? LanguageConfig.GetValue(DuckIsReady) : $"{remain / 60:D2}:{remain % 60:D2}");
+        if (remain != shownRemain) Util.SetText(duckCDTxt, $"{remain / 60:D2}:{remain % 60:D2}");
         shownRemain = remain;
         if (remain != 0)
         {

@@ -126,7 +126,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         ShowSideButtons();
         if (!ShowRewards() || TryGetParam("start_game", out object _)) return;
         CheckGuideUI();
-        if (!isOffered && Data.ShouldShowCarTrial) ShowCarTrial();
+        OfferTrial();
     }
 
     public override void RefreshImpl()

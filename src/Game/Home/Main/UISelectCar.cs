@@ -81,7 +81,7 @@ public sealed class UISelectCar : UIWindow
 public sealed class SingleCarUI : ChoiceRow
 {
     internal const int Taxi = 1;
-    const int Bars = 4, Chosen = 10037, Choose = 10036;
+    const int Bars = 4, Chosen = 10037, Choose = 10036, Seats = 30057;
 
     readonly CarInfo carInfo;
     readonly UISelectCar uiSelectCar;
@@ -105,6 +105,7 @@ public sealed class SingleCarUI : ChoiceRow
         _displayText = LanguageConfig.GetValue(config.desc);
         Util.SetText(_ui, "Name", LanguageConfig.GetValue(config.name));
         Util.SetText(_ui, "Level/Text", carInfo.level.ToString());
+        Util.SetText(_ui, "Seats/Text", $"{LanguageConfig.GetValue(Seats)} {config.SeatCount}");
         Util.SetTexture(Util.FindChild<Image>(_ui, "Icon"), "data/textures/car/" + config.icon + ".png");
         Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, Util.FindChild<Image>(_ui, "Background"), config.backgroundTexture);
         var levels = Global.ConfigManager.carShowLevelConfig;

@@ -41,6 +41,7 @@ public sealed class UISetting : UIWindow
         Util.SetText(tips, "");
 
         // Only what the player does counts from here on.
+        inputFiled?.EditBegan.Add(_ => { if (Data.HasGivenName) inputFiled.Content = ""; }); // it makes room for his own
         inputFiled?.EditEnded.Add(OnNameEdited);
         audioSlider?.Changed.Add(Global.SetAudioVolume);
         musicSlider?.Changed.Add(Global.SetBGMusicVolume);
@@ -91,7 +92,11 @@ public sealed class UISetting : UIWindow
 
     void OnNameEdited(string name)
     {
-        if (string.IsNullOrWhiteSpace(name)) return;
+        if (string.IsNullOrWhiteSpace(name))
+        {
+            if (inputFiled != null) inputFiled.Content = Data.userName;
+            return;
+        }
         if (Global.ConfigManager.sensitiveConfig.HasSensitiveWords(name))
         {
             Util.SetText(tips, "名字有违禁词汇，请重新输入");

@@ -131,6 +131,11 @@ partial class MergeEntity
         {
             if (playerInfo == null) Log.Error("player info is null");
             for (int i = playerInfo?.unlockAnimIndex ?? 0; i >= 0; i--) fightAnimIndex.Add(i);
+            if (fightAnimIndex.Count == 0)
+            {
+                Log.Warning("no anim index unlock, please check");
+                fightAnimIndex.Add(0);
+            }
         }
         int drawn = GameRandom.Range(0, fightAnimIndex.Count), animation = fightAnimIndex[drawn];
         fightAnimIndex.RemoveAt(drawn);

@@ -64,7 +64,7 @@ class ShowPlayerState(EShowMergePlayerState kind, string animation) : BaseState<
         return isThere;
     }
 
-    protected static void Turn(ShowMergePlayerEntity soldier, Vector3 way) { if (way.Flat().LengthSquared() > 0.0001f) soldier.SetForward(way.Flat()); }
+    protected static void Turn(BaseEntity actor, Vector3 way) { if (way.Flat().LengthSquared() > 0.0001f) actor.SetForward(way.Flat()); }
 }
 
 sealed class ShowPlayerIdleState() : ShowPlayerState(EShowMergePlayerState.Idle, DefineAnimName.ShowPlayerIdle2)
@@ -250,6 +250,7 @@ sealed class ShowPlayerJumpReturnState() : ShowPlayerState(EShowMergePlayerState
         base.OnEnter(merge, soldier);
         soldier.showProperty.index = 0;
         Turn(soldier, soldier.showProperty.bornPosition - soldier.position);
+        if (merge.goldEntity is { } coin) Turn(coin, soldier.showProperty.bornPosition - coin.position); // it throws him back
         merge.MakeJump(soldier, soldier.showProperty.bornPosition, Height, Steps);
     }
 

@@ -233,9 +233,15 @@ partial class UIGameMerge
     void SpeedUp(int step, int top)
     {
         Global.PlayNormalBtnAudio();
-        speed_count = Math.Min(speed_count + step, top);
-        Room.SetMergeAnimSpeed(speed_count);
-        if (speed_count < top) return;
+        if (speed_count < top)
+        {
+            speed_count += step;
+            if (speed_count < top) Room.SetMergeAnimSpeed(speed_count);
+            return;
+        }
+        // One tap more than it takes: whoever taps wildly feels the last leap.
+        speed_count = top;
+        Room.SetMergeAnimSpeed(top);
         Util.SetActive(blink_text, false);
         Util.SetActive(blinkhangup_text, false);
     }

@@ -247,6 +247,8 @@ partial class UIGameMerge
     void RefreshGroupCost()
     {
         buyGroupCost = GroupCost(selectPlayerInfo?.Id ?? 0);
+        foreach (string button in (string[])["state_buy_group/btn_buy", "state_ad_group/btn_watch"])
+            Util.SetActive(Object, $"panel_bottom/panel_states/{button}/free", buyGroupCost == 0);
         if (selectPlayerState == ESelectPlayerState.EBuyGroup)
         {
             Util.SetText(Object, "panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());

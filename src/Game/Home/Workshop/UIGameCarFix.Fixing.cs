@@ -23,7 +23,7 @@ partial class UIGameCarFix
             (Find("panel_progress"), Find("panel_progress/btn_call_ad"), Find("panel_bottom/btn_call_ad_diam"), Find("blink_text"));
         (txtUnlockDesc, txtUnlockProgress) = (Find<Text>("panel_progress/panel_desc/txt_unlock_desc"), Find<Text>("panel_progress/panel_desc/txt_unlock_time"));
         unlockSlider = Find<UI9ScaleSlider>("panel_progress/unlock_progress");
-        OnClick("panel_bottom/panel_states/state_prepare", OnStartFixClicked);
+        OnClick(StartButton, OnStartFixClicked);
         OnClick("panel_progress/btn_call_ad", PayWorkers);
         OnClick("panel_bottom/btn_call_ad_diam", CallPlayers);
         OnClick("blink_text", OnAnimSpeedUpClick);
@@ -56,8 +56,10 @@ partial class UIGameCarFix
     {
         if (selectCarInfo is not { } car) return;
         bool isHurrying = car is { isFixing: true, isAddSpeed: true }, isOffered = car is { isFixing: true, isAddSpeed: false, fixFinish: false };
-        if (!isHurrying && speed_count > 1) ResetSpeed();
-        Util.SetActive(blink_text, isHurrying && speed_count < TopSpeed);
+        // A repair at the top level takes hours: there one may drive the car's show on at any time.
+        bool isTapped = isHurrying || car.isFixing && car.level >= GlobalConfig.CarMaxLevel;
+        if (!isTapped && speed_count > 1) ResetSpeed();
+        Util.SetActive(blink_text, isTapped && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
         if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
         Util.SetActive(btn_call_ad_diam, isOffered);

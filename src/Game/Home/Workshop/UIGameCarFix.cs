@@ -12,12 +12,12 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     public enum ESelectCarState { None, EPrepareFix, EGather, EFixing, Max }
 
     const string Cars = "panel_bottom/panel_cars/", Current = Cars + "panel_cur_car/", Gather = "panel_bottom/panel_states/state_gather/";
-    const string RestOfPieces = "VIDEO_BUY_REST_CAR_PIECES";
+    const string StartButton = "panel_bottom/panel_states/state_prepare", RestOfPieces = "VIDEO_BUY_REST_CAR_PIECES";
     const int PressEffect = 44, DiamondEffect = 45, CellsInView = 4, SomePurchases = 4, ManyPurchases = 14;
 
     static readonly (string, int)[] fixedTexts =
     [
-        ("panel_progress/btn_call_ad/Text", 60044), ("panel_progress/btn_call_ad/txt_improve", 60043), ("panel_bottom/panel_states/state_prepare/Text", 30052),
+        ("panel_progress/btn_call_ad/Text", 60044), ("panel_progress/btn_call_ad/txt_improve", 60043), (StartButton + "/Text", 30052),
         (Gather + "btn_buy/txt_name", 30059),
         (Gather + "panel_count/txt_1", 30060), (Gather + "panel_count/txt_2", 30061), (Current + "btn_view/txt_view", 30053),
         (Cars + "panel_car_list/car_item/panel_lock/txt_level", 30054), ("blink_text/text", 30104),
@@ -68,7 +68,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         OnClick(Gather + "ad_getall", GetAllPieces);
         carList = Find<UIList>(Cars + "panel_car_list");
         (ad_getall, tip) = (Find(Gather + "ad_getall"), Find(Gather + "tip"));
-        carStatePanels[ESelectCarState.EPrepareFix] = Find("panel_bottom/panel_states/state_prepare");
+        carStatePanels[ESelectCarState.EPrepareFix] = Find(StartButton);
         carStatePanels[ESelectCarState.EGather] = Find("panel_bottom/panel_states/state_gather");
         buyEffect = Find<UIButtonEffect>(Gather + "btn_buy");
         buyEffect?.SetEffectId(PressEffect);
@@ -132,7 +132,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (TryGetParam("unlockCar", out int unlocked))
         {
             carList?.RefreshList();
-            SelectCar(unlocked, true); // he wants to see what he has won
+            if (Tables.carConfig.GetItem(unlocked) is { } row) Speak(row);
         }
         else if (TryGetParam("levelUp", out int levelled)) OnLevelUp(levelled);
         else if (TryGetParam("addPoint", out int _)) carList?.RefreshList();
@@ -264,6 +264,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (state != ESelectCarState.EFixing) Global.PlayBGMusic("data/music/homecar01.mp3");
         if (state == ESelectCarState.EGather) RefreshGather(car);
         else Hide(DefineUIName.UI_GUIDE);
+        if (state == ESelectCarState.EPrepareFix) // at the top it pays, but the level stays
+            Util.SetText(Object, StartButton + "/Text", car.level < GlobalConfig.CarMaxLevel ? LanguageConfig.GetValue(30052) : "修车领奖");
         if (state == ESelectCarState.EFixing) Room.StartFix(!car.isAddSpeed, !car.isAddSpeed);
         RefreshFixRemainTime();
     }

@@ -129,8 +129,10 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
         if (entry == "boxfull")
         {
+            // Title and note share two colours: small letters read best as one on the other.
             foreach (var note in new[] { notboxContent, SecondNote })
-                if (note != null) (note.Color, note.OutlineColor) = (color, titleTxt?.OutlineColor ?? note.OutlineColor);
+                if (note != null) note.Color = color;
+            if (Util.FindChild<Image>(this, "notboxBoard") is { } board && titleTxt != null) board.Color = titleTxt.OutlineColor;
             Run(Later(1, () => Util.SetActive(notboxContent, true)));
         }
         if (entry is "Show" or "CarTrialShow") SendOffer("show", "VIDEO_BOX_UPGRADE");
