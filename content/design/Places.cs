@@ -9,8 +9,8 @@ static class Arenas
 
     public static readonly Arena[] All =
     [
-        new("meadow", "#6fc3ff", 6), new("beach", "#59d0e8"), new("farm", "#8fc9ff"), new("site", "#ffcf8a"), new("snow", "#a8d4ff"),
-        new("candy", "#ff9fd0"), new("harbour", "#3f4fa8"), new("oasis", "#f7c98c"), new("garden", "#c9b6ff"), new("stadium", "#4b5fc8"),
+        new("meadow", "#6fc3ff", 6), new("beach", "#59d0e8"), new("farm", "#8fc9ff"), new("site", "#7d93e0"), new("snow", "#a8d4ff"),
+        new("candy", "#3ec9c4"), new("harbour", "#3f4fa8"), new("oasis", "#f7c98c"), new("garden", "#c9b6ff"), new("stadium", "#4b5fc8"),
     ];
 }
 

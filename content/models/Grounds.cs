@@ -208,7 +208,7 @@ partial class Arenas
     static void Pitch(GroundPaint paint, Theme theme)
     {
         paint.Track(1, "#FFFFFF", 43, 52, 12, 7.2f);
-        paint.Track(2, "#F2785C", 43, 52, 12, 6.8f);
+        paint.Track(2, "#F2A086", 43, 52, 12, 6.8f);
         foreach (float lane in new[] { -3.4f, 0, 3.4f }) paint.Track(3, "#FFE3D6", 43 + lane, 52 + lane, 12 + lane / 2, .2f);
         foreach (int side in new[] { -1, 1 }) paint.Chequers(4, "#4B4370", "#FFFFFF", 0, 26 * side, 3, 7, .95f);
         for (int k = -3; k < 4; k += 2) paint.Box(1, theme.Light, 0, k * 6, 34, 6);

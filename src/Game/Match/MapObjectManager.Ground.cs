@@ -4,13 +4,15 @@ using Framework;
 
 namespace Game;
 
-// The ground breaks where the map shrinks; before that a red strip warns of it.
+// The ground breaks where the map shrinks; before that a strip of red and white warns of it.
 partial class MapObjectManager
 {
     /// <summary>One layer of the ground: what is left of it, and where it belongs.</summary>
-    sealed class Ground(SceneObject piece)
+    /// <param name="ledge">So much farther out it breaks: dark earth below the top shows where the ground ends, whatever the colour of the sky.</param>
+    sealed class Ground(SceneObject piece, float ledge)
     {
         public SceneObject Piece = piece;
+        public readonly float Ledge = ledge;
         public readonly Vector3 Place = piece.Position;
     }
 
@@ -29,13 +31,13 @@ partial class MapObjectManager
     {
         grounds.Clear();
         nextSplit = null;
-        foreach (string name in (string[])["ground_ceil", "ground_floor"])
+        foreach (var (name, ledge) in ((string, float)[])[("ground_ceil", 0), ("ground_floor", 0.45f)])
         {
             if (scene.FindDeep(name) is not { } piece) continue;
             // A part of a larger model has to stand alone before it can be cut.
             if (piece.GetComponent<MeshRenderer>() == null) piece.GetComponentInParent<ModelRenderer>()?.Separate(piece);
             if (piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh }) continue;
-            grounds.Add(new Ground(piece));
+            grounds.Add(new Ground(piece, ledge));
             piece.Layer = DefineLayer.Ground;
             if (piece.GetComponent<Collider>() == null) piece.AddComponent<BoxCollider>();
             FitCollider(piece, mesh);
@@ -52,7 +54,8 @@ partial class MapObjectManager
     /// <summary>Players are warned of each break, so there is time to cut the ground beside the game.</summary>
     public void PrepareSplit(Vector3 normal, float distance)
     {
-        var cuts = grounds.ConvertAll(ground => (ground.Piece.GetComponent<MeshRenderer>()?.Mesh, Point: ground.Piece.ToLocal(normal * distance),
+        var cuts = grounds.ConvertAll(ground => (ground.Piece.GetComponent<MeshRenderer>()?.Mesh,
+            Point: ground.Piece.ToLocal(normal * (distance + ground.Ledge)),
             Normal: Vector3.Transform(normal, Quaternion.Inverse(ground.Piece.Rotation))));
         nextSplit = Beside.Run("the next break of the ground", () => cuts.ConvertAll(cut => cut.Mesh?.Split(cut.Point, cut.Normal, breakColor, cut.Point.Y)));
     }
@@ -138,13 +141,13 @@ partial class MapObjectManager
         mapScaleNotice.InitMesh(mapScaleNoticeMat);
     }
 
-    /// <summary>Strong and weak in turns: the ground below stays readable.</summary>
+    /// <summary>Dark and light in turns: whatever the ground's colour, and however the player sees colours, one of them stands out.</summary>
     static Texture Stripes()
     {
         const int width = 64;
+        ReadOnlySpan<byte> red = [232, 36, 52, 255], white = [255, 255, 255, 210];
         var pixels = new byte[width * 4];
-        Array.Fill(pixels, (byte)255);
-        for (int i = width / 2; i < width; i++) pixels[i * 4 + 3] = 120;
+        for (int i = 0; i < width; i++) (i < width / 2 ? red : white).CopyTo(pixels.AsSpan(i * 4));
         return new Texture(width, 1, pixels) { Repeats = true };
     }
 

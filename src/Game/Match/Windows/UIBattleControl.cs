@@ -20,8 +20,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
     const float KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
-    /// <summary>The last words lie on the player's own car, below its crew, and this far from the edges of the screen.</summary>
-    const float EndBelow = 150, EndSide = 360, EndTop = 330;
+    /// <summary>The last words lie on the player's own wreck, or below his car that the camera comes close to; this far from the edges of the screen.</summary>
+    const float EndBelow = 150, HeroBelow = 430, EndSide = 360, EndTop = 330;
     static readonly Color hurryColor = Color.Parse("#FF8A7A"), aheadColor = Color.Parse("#FFE46A"), darkRim = Color.Parse("#2B2350");
 
     static readonly string[] KillShouts = ["击毁！", "二连击毁！", "三连击毁！", "四连击毁！", "五连击毁！", "无人能挡！"], PlaceShouts = ["胜利！", "第二名！", "第三名！", "下次再来！"];
@@ -188,12 +188,15 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     IEnumerator TellEnd(BattleRuntimeComponent runtime)
     {
         string place = PlaceShouts[Math.Clamp(runtime.rank, 1, PlaceShouts.Length) - 1];
+        bool isHero = BattleEntity.Self is { IsDead: false }; // the camera comes close to him
+        if (isHero) Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_HP_BAR);
         if (runtime is { countDownActive: true, countDown: <= 0 })
         {
             Shout("时间到 数星星！");
             yield return Wait.Seconds(TimeIsOver);
         }
-        Shout(place, "battle_end");
+        if (isHero) Util.FindChild<ClipPlayer>(Object, "panel_top")?.Play("battle_hero");
+        Shout(place, isHero ? "battle_won" : "battle_end");
     }
 
     /// <summary>On a rival's car they would seem to be meant for him.</summary>
@@ -202,8 +205,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (txt_shout == null || BattleEntity.Self is not { } own) return;
         var half = Global.UIManager.canvasSize / 2;
         var place = Global.UIManager.ConvertWorldPos2UIPos(own.position, GetComponent<UiRect>()!);
-        float side = MathF.Max(half.X - EndSide, 0);
-        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Math.Clamp(place.Y - EndBelow - half.Y, EndTop - 2 * half.Y, -EndTop));
+        float side = MathF.Max(half.X - EndSide, 0), below = own.IsDead ? EndBelow : HeroBelow;
+        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Math.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
     }
 
     /// <summary>He drives: the lesson stays for a moment, small and below his own stick.</summary>
