@@ -22,4 +22,19 @@ public static class BuiltIn
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException) { Log.Error($"built-in {name}: {e.Message}"); }
         return null;
     }
+
+    /// <summary>Shows the window of that name. Its pictures go with it.</summary>
+    public static SceneObject? Open(string name)
+    {
+        if (Load<Prefab>(name) is not { } window) return null;
+        var shown = window.Instantiate();
+        shown.AddComponent<Belongings>().Window = window;
+        return shown;
+    }
+
+    sealed class Belongings : Component
+    {
+        public Prefab? Window;
+        protected internal override void Destroyed() => Window?.Dispose();
+    }
 }

@@ -5,7 +5,7 @@ using System.Text;
 namespace Engine;
 
 /// <summary>
-/// A plain zip file with one or more assets. Its entry "assets" lists them, a line each: kind, space, asset path;
+/// A zip file with one or more assets, not packed. Its entry "assets" lists them, a line each: kind, space, asset path;
 /// the files of the n-th asset lie in the folder n. The checksum in the resource list is the CRC-32 of the whole file.
 /// </summary>
 public sealed class Bundle
@@ -32,7 +32,7 @@ public sealed class Bundle
         if (crc != 0 && Crc32.HashToUInt32(bytes) != crc) throw new InvalidDataException($"{file}: checksum differs");
         using var zip = new ZipArchive(new MemoryStream(bytes, (int)offset, (int)(bytes.Length - offset), writable: false));
         var list = zip.GetEntry("assets") ?? throw new InvalidDataException($"{file}: no list of assets");
-        using var reader = new StreamReader(list.Open(), Encoding.UTF8);
+        using var reader = new StringReader(Encoding.UTF8.GetString(Read(list)));
         var loaded = new List<(string, object?)>();
         for (int n = 0; reader.ReadLine() is { } line; n++)
         {
@@ -44,6 +44,16 @@ public sealed class Bundle
         var bundle = new Bundle(file, loaded);
         foreach (var (path, asset) in loaded) Assets.Remember(path, asset);
         return bundle;
+    }
+
+    /// <summary>Files lie in a bundle as they are: one that claims to unfold could fill the memory.</summary>
+    internal static byte[] Read(ZipArchiveEntry file)
+    {
+        if (file.Length != file.CompressedLength) throw new InvalidDataException($"{file.FullName} is packed");
+        using var stream = file.Open(); // throws when it reaches beyond the bundle
+        var bytes = new byte[file.Length];
+        stream.ReadExactly(bytes);
+        return bytes;
     }
 
     /// <summary>Reads beside the main thread; ask <see cref="System.Threading.Tasks.Task.IsCompleted"/> each step.</summary>
@@ -88,14 +98,7 @@ public sealed class AssetFiles(ZipArchive zip, int number, string path)
     /// <summary>All files of the asset.</summary>
     public IEnumerable<string> Names => zip.Entries.Where(e => e.FullName.StartsWith($"{number}/")).Select(e => e.Name);
 
-    public byte[]? Find(string file)
-    {
-        if (zip.GetEntry($"{number}/{file}") is not { } entry) return null;
-        var bytes = new byte[entry.Length];
-        using var stream = entry.Open();
-        stream.ReadExactly(bytes);
-        return bytes;
-    }
+    public byte[]? Find(string file) => zip.GetEntry($"{number}/{file}") is { } entry ? Bundle.Read(entry) : null;
 
     public byte[] Read(string file) => Find(file) ?? throw new InvalidDataException($"{Path}: {file} is missing");
 }

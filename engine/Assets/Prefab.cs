@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>A scene object that is only there to be copied.</summary>
-public sealed class Prefab(SceneObject template) : IDisposable
+/// <param name="own">What it brought for the graphics card.</param>
+public sealed class Prefab(SceneObject template, params IReadOnlyList<IDisposable> own) : IDisposable
 {
     public SceneObject Template { get; } = template;
     public string Name => Template.Name;
@@ -11,10 +12,10 @@ public sealed class Prefab(SceneObject template) : IDisposable
     public SceneObject Instantiate(SceneObject? parent = null, Vector3? localPosition = null) =>
         Template.Copy(parent, localPosition ?? Vector3.Zero);
 
-    /// <summary>Gives back what its models hold on the graphics card; copies that are still there send them anew.</summary>
+    /// <summary>Gives back what it holds on the graphics card; copies that are still there send models anew.</summary>
     public void Dispose()
     {
-        foreach (var renderer in Template.GetComponentsInChildren<ModelRenderer>()) renderer.Model?.Dispose();
+        foreach (var each in own) each.Dispose();
     }
 }
 

@@ -14,13 +14,10 @@ static unsafe class Gpu
     const int Floats = 0x1406, Bytes = 0x1401;
 
     /// <summary>Where there is no graphics card, the processor's other cores draw what was sent so far, while this one goes on sending.</summary>
-    public static void BeginWithWhatIsThere()
-    {
-        if (OperatingSystem.IsLinux()) glFlush();
-    }
+    public static void BeginWithWhatIsThere() { if (flush != null) flush(); }
 
-    [DllImport("libGL.so.1")]
-    static extern void glFlush();
+    static readonly delegate* unmanaged<void> flush =
+        OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libGL.so.1", out nint gl) && NativeLibrary.TryGetExport(gl, "glFlush", out nint place) ? (delegate* unmanaged<void>)place : null;
 
     public static void Send(PartMesh mesh)
     {

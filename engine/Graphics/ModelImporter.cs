@@ -26,7 +26,7 @@ static class ModelImporter
         model.Far = files.Find("far.glb") is { } far ? Merge(Load(far), model) : model.Near;
         model.Shadow = files.Find("shadow.glb") is { } shadow ? Merge(Load(shadow), model) : model.Far;
         model.IsGlossy = model.Near.Vertices.Exists(v => v.Look.Y != 0) || model.Far.Vertices.Exists(v => v.Look.Y != 0);
-        return new Prefab(MakeTemplate(model, near));
+        return new Prefab(MakeTemplate(model, near), model);
     }
 
     static ModelRoot Load(byte[] bytes) => ModelRoot.ReadGLB(new MemoryStream(bytes), new ReadSettings { Validation = ValidationMode.Skip });

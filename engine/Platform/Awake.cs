@@ -1,4 +1,3 @@
-using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 
@@ -19,12 +18,7 @@ static partial class Awake
         else if (OperatingSystem.IsLinux()) Start("systemd-inhibit", "--what=idle", "--why=a game is running", "tail", $"--pid={game}", "-f", "/dev/null");
     }
 
-    static void Start(string program, params string[] arguments)
-    {
-        try
-        {
-            using var helper = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardError = true, RedirectStandardOutput = true });
-        }
-        catch (Win32Exception) { }          // systems without it have no such rule, either
-    }
+    // Systems without it have no such rule, either.
+    static void Start(string program, params string[] arguments) =>
+        Programs.Start(new(program, arguments) { RedirectStandardError = true, RedirectStandardOutput = true });
 }

@@ -50,6 +50,7 @@ public static class GameWindow
         }
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
+        Icon.Show();
         FitToMonitor(width, height);
         enoughTime = 1.08 / (Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and < 60 and var rate ? rate : 60);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
@@ -92,6 +93,7 @@ public static class GameWindow
     {
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, CloseInstead);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseInstead);
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, CloseInstead);
         var watch = Stopwatch.StartNew();
         double owed = Clock.Step, last = 0, second = 0;
         int pictures = 0;
@@ -155,7 +157,7 @@ public static class GameWindow
 
     public static void Close() => closes = true;
 
-    /// <summary>The user logs out, or stops the game from its terminal: it ends as if he had closed the window.</summary>
+    /// <summary>The user logs out, stops the game from its terminal, or closes that: it ends as if he had closed the window.</summary>
     static void CloseInstead(PosixSignalContext signal) => signal.Cancel = closes = true;
 
     /// <summary>Why the game had to end, in words for the player.</summary>
@@ -239,11 +241,6 @@ public static class GameWindow
     }
 
     /// <summary>Opens the system's browser; only absolute https addresses.</summary>
-    public static bool OpenAddress(string address)
-    {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme != Uri.UriSchemeHttps) return false;
-        try { Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose(); }
-        catch (Exception e) when (e is System.ComponentModel.Win32Exception or FileNotFoundException) { Log.Warning($"no browser opens {uri.Host}: {e.Message}"); return false; }
-        return true;
-    }
+    public static bool OpenAddress(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme == Uri.UriSchemeHttps && Programs.Start(new(uri.AbsoluteUri) { UseShellExecute = true });
 }

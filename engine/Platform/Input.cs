@@ -15,6 +15,8 @@ public static class Input
 
     /// <summary>Events from code look like the player's own: tests and tutorials use this.</summary>
     public static void Add(in InputEvent e) => events.Enqueue(e);
+    /// <summary>More presses wait than the game hears in half a second.</summary>
+    internal static bool IsBehind => events.Count(static e => e.Kind == InputKind.Down) >= 15;
     internal static bool TryTake(out InputEvent e) => events.TryDequeue(out e);
     internal static void Reset() => events.Clear();
 }

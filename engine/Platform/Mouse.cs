@@ -78,7 +78,7 @@ static unsafe partial class Mouse
 
     static void Turn(bool down, Vector2 place)
     {
-        if (down == isDown || down && GameWindow.ShowsOldPicture) return; // he means what he sees, and that has gone
+        if (down == isDown || down && (GameWindow.ShowsOldPicture || Input.IsBehind)) return; // he means what he sees, and that has gone
         isDown = down;
         Move(place);
         Input.Add(new(down ? InputKind.Down : InputKind.Up, place));

@@ -1,5 +1,3 @@
-using System.ComponentModel;
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 
 namespace Engine.Platform;
@@ -20,9 +18,5 @@ public static partial class Notice
     }
 
     /// <summary>A message that the desktop shows for a moment, and nobody has to answer.</summary>
-    public static void Remind(string title, string text)
-    {
-        try { Process.Start("notify-send", ["--", title, text])?.Dispose(); }
-        catch (Win32Exception) { Log.Info("this desktop shows no messages"); }
-    }
+    public static void Remind(string title, string text) => Programs.Start(new("notify-send", ["--", title, text]));
 }

@@ -16,7 +16,8 @@ public static class Preferences
             foreach (string file in (string[])[File, File + ".new"])
                 try
                 {
-                    if (System.IO.File.Exists(file) && JsonSerializer.Deserialize(System.IO.File.ReadAllBytes(file), PreferencesJson.Default.DictionaryStringString) is { } read) return values = read;
+                    if (System.IO.File.Exists(file) && JsonSerializer.Deserialize(System.IO.File.ReadAllBytes(file), PreferencesJson.Default.DictionaryStringString) is { } read)
+                        return values = read.Where(static pair => pair.Value != null).ToDictionary();
                 }
                 catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException) { Log.Error($"{Path.GetFileName(file)} cannot be read: {e.Message}"); }
             return values = [];

@@ -46,17 +46,18 @@ public sealed class Sprite
     public bool IsSliced => Border != Vector4.Zero;
 }
 
-public sealed class SpriteAtlas
+public sealed class SpriteAtlas : IDisposable
 {
     public string Name = "";
+    Texture? picture;
     public readonly Dictionary<string, Sprite> Sprites = [];
     public Sprite? Get(string name) => Sprites.GetValueOrDefault(name);
 
     /// <summary>atlas.png and atlas.txt: name, x, y, width, height, pixels a unit, four borders.</summary>
     internal static SpriteAtlas Import(AssetFiles files)
     {
-        var atlas = new SpriteAtlas { Name = files.Name };
         var texture = Texture.FromFile(files.Name, files.Read("atlas.png"));
+        var atlas = new SpriteAtlas { Name = files.Name, picture = texture };
         foreach (string line in System.Text.Encoding.UTF8.GetString(files.Read("atlas.txt")).Split('\n', StringSplitOptions.RemoveEmptyEntries))
         {
             var f = line.Split(' ');
@@ -65,6 +66,8 @@ public sealed class SpriteAtlas
         }
         return atlas;
     }
+
+    public void Dispose() => picture?.Dispose();
 }
 
 public enum ImageKind { Simple, Sliced, Filled }

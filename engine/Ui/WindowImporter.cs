@@ -41,12 +41,14 @@ static class WindowImporter
     // A window that is there before all atlases brings its own pictures.
     [ThreadStatic] static SpriteAtlas? ownSprites;
     [ThreadStatic] static AssetFiles? ownFiles;
+    [ThreadStatic] static List<IDisposable>? own;
 
     public static Prefab Import(AssetFiles files)
     {
-        (ownFiles, ownSprites) = (files, files.Find("atlas.txt") == null ? null : SpriteAtlas.Import(files));
-        try { return new(Build(XDocument.Parse(Encoding.UTF8.GetString(files.Read("window.xml"))).Root!, files.Name)); }
-        finally { (ownFiles, ownSprites) = (null, null); }
+        (ownFiles, ownSprites, own) = (files, files.Find("atlas.txt") == null ? null : SpriteAtlas.Import(files), []);
+        if (ownSprites != null) own.Add(ownSprites);
+        try { return new(Build(XDocument.Parse(Encoding.UTF8.GetString(files.Read("window.xml"))).Root!, files.Name), own); }
+        finally { (ownFiles, ownSprites, own) = (null, null, null); }
     }
 
     /// <summary>Throws at the first mistake, with the path of the element.</summary>
@@ -174,6 +176,11 @@ static class WindowImporter
         return found;
     }
 
-    internal static Texture? FindTexture(string path) =>
-        ownFiles?.Find(path.Replace('/', '-')) is { } picture ? Texture.FromFile(path, picture) : Assets.Find<Texture>(path);
+    internal static Texture? FindTexture(string path)
+    {
+        if (ownFiles?.Find(path.Replace('/', '-')) is not { } picture) return Assets.Find<Texture>(path);
+        var texture = Texture.FromFile(path, picture);
+        own!.Add(texture);
+        return texture;
+    }
 }

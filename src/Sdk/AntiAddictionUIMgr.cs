@@ -30,7 +30,7 @@ public sealed class AntiAddictionUIMgr : Component
         if (intance.Exists()) return intance;
         intance = new SceneObject(nameof(AntiAddictionUIMgr)).AddComponent<AntiAddictionUIMgr>();
         intance.Object.KeepAcrossScenes();
-        KVLAddictionUI = BuiltIn.Load<Prefab>("KVLAddictionUI")?.Instantiate();
+        KVLAddictionUI = BuiltIn.Open("KVLAddictionUI");
         KVLAddictionUI?.KeepAcrossScenes();
         return intance;
     }

@@ -22,7 +22,7 @@ public sealed class PrivacyPolicyPanel : Component
     public static PrivacyPolicyPanel? GetInstance()
     {
         if (instance.Exists()) return instance;
-        if (BuiltIn.Load<Prefab>("PrivacyPolicy")?.Instantiate() is not { } made) return null;
+        if (BuiltIn.Open("PrivacyPolicy") is not { } made) return null;
         instance = made.GetOrAddComponent<PrivacyPolicyPanel>();
         instance.Btn_agree = Util.FindChild<Button>(made, "Btn_agree");
         instance.Btn_disagree = Util.FindChild<Button>(made, "Btn_disagree");

@@ -11,6 +11,8 @@ public sealed class QTVCanvas : Component
 {
     const string ListName = "game-list.json";
     const float Patience = 5;
+    /// <summary>Each game brings two pictures, which stay on the disk.</summary>
+    const int Most = 100;
 
     static QTVCanvas? instance;
 
@@ -26,7 +28,7 @@ public sealed class QTVCanvas : Component
     public static QTVCanvas? GetInstance()
     {
         if (instance.Exists()) return instance;
-        if (BuiltIn.Load<Prefab>("QTVCanvas")?.Instantiate() is not { } made) return null;
+        if (BuiltIn.Open("QTVCanvas") is not { } made) return null;
         instance = made.GetComponent<QTVCanvas>();
         made.KeepAcrossScenes();
         made.SetActive(false);
@@ -71,7 +73,7 @@ public sealed class QTVCanvas : Component
             if (text != null) Log.Error("QTV UnJsonData Error!");
             yield break;
         }
-        foreach (var game in this.data.GameList)
+        foreach (var game in this.data.GameList.Take(Most))
         {
             var row = ItemTemplate.Copy(ListViewContent);
             row.SetActive(true);
@@ -91,6 +93,9 @@ public sealed class UIQTVGameItem : Component
     RawImage? IconImage, BannerImage;
     Text? SeqText, NameText;
     SceneObject? StateNewGo, StateUpdateGo;
+    readonly List<Texture> pictures = [];
+
+    protected override void Destroyed() => pictures.ForEach(static picture => picture.Dispose());
 
     public void RefreshUI(QTVGameItemInfo info, bool isNewest)
     {
@@ -104,7 +109,7 @@ public sealed class UIQTVGameItem : Component
         Util.AddButtonClickEventListener(ItemBtn, () => GameWindow.OpenAddress(info.StorePage), clear: true);
     }
 
-    static IEnumerator LoadPicture(RawImage? image, string url, string file)
+    IEnumerator LoadPicture(RawImage? image, string url, string file)
     {
         if (image == null) yield break;
         image.SetAlpha(0);
@@ -115,7 +120,7 @@ public sealed class UIQTVGameItem : Component
             while (!request.IsDone) yield return null;
             if (request.Error != null) yield break;
         }
-        try { image.Texture = Texture.FromFile(file, File.ReadAllBytes(file)); }
+        try { pictures.Add(image.Texture = Texture.FromFile(file, File.ReadAllBytes(file))); }
         catch (InvalidDataException) // the sign-in page of a public network, perhaps
         {
             File.Delete(file);

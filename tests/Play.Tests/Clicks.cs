@@ -28,6 +28,17 @@ public partial class Clicks
         Assert.Equal(Heard(from: 5), hand.Seen);
     }
 
+    [Fact]
+    public void AfterAFloodOfClicksTheNextOnesAreHeardAtOnce()
+    {
+        GameWindow.Open("clicks");
+        var hand = new SceneObject("hand").AddComponent<Hand>();
+        hand.Flood = 1000;
+        GameWindow.Run();
+        var last = Heard(from: 5);
+        Assert.Equal(last, hand.Seen[^last.Length..]);
+    }
+
     static string[] Heard(int from) => [.. Enumerable.Range(from, 10 - from).SelectMany(i => new[] { $"pressed at {100 + i}, {Screen.Height - 200}", "let go" })];
 
     sealed partial class Hand : Component
@@ -37,6 +48,8 @@ public partial class Clicks
         readonly nint display = XOpenDisplay(0);
         int steps;
 
+        /// <summary>So many clicks come before the others, all at once.</summary>
+        public int Flood { get; set; }
         public List<string> Seen { get; } = [];
         public int Sent { get; private set; }
         /// <summary>The last click has long been heard.</summary>
@@ -48,6 +61,7 @@ public partial class Clicks
             else if (Seen.Count % 2 == 1 && !UiInput.IsPointerDown) Seen.Add("let go");
             int click = steps / StepsBetween - 2;
             if (steps++ % StepsBetween != 0 || click < 0) return;
+            for (; Flood > 0; Flood--) Click(50, 200);
             if (click > 10) GameWindow.Close();
             else if (click < 10) Click(100 + Sent++, 200);
         }

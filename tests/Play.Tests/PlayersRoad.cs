@@ -1,4 +1,6 @@
+using Engine;
 using Engine.Platform;
+using Engine.Ui;
 using Game;
 
 namespace Play.Tests;
@@ -15,6 +17,9 @@ public class PlayersRoad
         ("ui_get_key", "closeBtn"), ("ui_confirm", "orangeButton"), ("ui_break", ""), ("ui_game_boxrewards", "btn_close"), ("ui_game_level_road", "close_button"), ("ui_game_car_trial", "closeBtn"),
         ("ui_game_player_levelup", "btn_close"), ("ui_game_player_info", "btn_close"), ("ui_game_car_info", "btn_close"), ("ui_select_car", "CloseAnchor"), ("ui_login_prize", "btn_close"),
     ];
+
+    /// <summary>What matches have shown: textures and meshes.</summary>
+    readonly HashSet<object> seen = [];
 
     static string Root(string folder) => File.Exists(Path.Combine(folder, "Quartzbay.slnx")) ? folder : Root(Path.GetDirectoryName(folder)!);
 
@@ -37,6 +42,10 @@ public class PlayersRoad
             for (int match = 1; match <= Matches; match++) PlayOne(player, match);
             BackHome(player, "after the last match");
             player.TakePicture("09-home");
+            GC.Collect(); // so that bundles learn who has gone
+            player.Wait(15);
+            seen.ExceptWith(Shown());
+            Assert.DoesNotContain(seen, static thing => thing is Texture { gpuId: > 0 } or Mesh { vao: > 0 }); // else each match would fill the graphics card a little more
             Assert.Equal(Matches, Global.GameDataManager.BattleTotalNum);
             (cups, gold) = (Global.GameDataManager.cup, (int)Global.GameDataManager.gold);
             Assert.True(cups > 0);
@@ -55,7 +64,17 @@ public class PlayersRoad
         Directory.Delete(folder, true);
     }
 
-    static void PlayOne(Player player, int match)
+    static IEnumerable<object> Shown()
+    {
+        foreach (var root in World.Roots)
+        {
+            foreach (var renderer in root.GetComponentsInChildren<MeshRenderer>()) if (renderer.Mesh is { } mesh) yield return mesh;
+            foreach (var image in root.GetComponentsInChildren<Image>()) if (image.Sprite is { } sprite) yield return sprite.Texture;
+            foreach (var image in root.GetComponentsInChildren<RawImage>()) if (image.Texture is { } texture) yield return texture;
+        }
+    }
+
+    void PlayOne(Player player, int match)
     {
         BackHome(player, $"before match {match}");
         // Later the first touch shows what can be chosen, and the second starts.
@@ -76,6 +95,7 @@ public class PlayersRoad
         {
             if (isTaken || time < 9) return;
             isTaken = true;
+            seen.UnionWith(Shown());
             player.TakePicture($"03-match-{match}");
         });
         player.TakePicture($"04-result-{match}");

@@ -1,9 +1,10 @@
 using BuildConfigSDK;
+using ContentBuilder.Pictures;
 using Framework;
 
 namespace ContentBuilder;
 
-/// <summary>Writes what must be there before any bundle: the list "r" of all bundles, the build settings "client", and the font.</summary>
+/// <summary>Writes what must be there before any bundle: the list "r" of all bundles, the build settings "client", the font and the icon.</summary>
 static class ResourceListWriter
 {
     public static void Write(ContentFolders folders, IReadOnlyList<Asset> assets, Func<string, uint> crc)
@@ -24,9 +25,10 @@ static class ResourceListWriter
         if (File.Exists(services)) WriteChanged(shipped, File.ReadAllBytes(services));
         else File.Delete(shipped);
         CopyFont(builtIn);
+        IconWriter.Write(folders);
     }
 
-    static void WriteChanged(string file, byte[] bytes)
+    internal static void WriteChanged(string file, byte[] bytes)
     {
         if (!File.Exists(file) || !File.ReadAllBytes(file).AsSpan().SequenceEqual(bytes)) File.WriteAllBytes(file, bytes);
     }

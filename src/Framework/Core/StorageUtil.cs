@@ -40,7 +40,9 @@ public static class StorageUtil
     // ---- the save file
 
     /// <summary>True: there is no save, a new player starts. Otherwise the save has been merged into the message.</summary>
-    /// <exception cref="InvalidDataException">There were saves, and none can be read.</exception>
+    /// <exception cref="InvalidDataException">There were saves, and all are damaged.</exception>
+    /// <exception cref="IOException">A save cannot be opened, so nobody knows what is in it.</exception>
+    /// <exception cref="UnauthorizedAccessException">The same.</exception>
     public static bool LoadMessage<T>(ref T message) where T : class, IMessage<T>, new()
     {
         CloseMessageStream();
@@ -49,17 +51,35 @@ public static class StorageUtil
         foreach (string file in (string[])[SaveFile, BackupFile])
         {
             if (!File.Exists(file)) continue;
-            if ((Read<T>(file) ?? ReadWithOtherId<T>(file)) is { } saved)
+            var bytes = ReadFile(file);
+            if ((Read<T>(file, bytes) ?? ReadWithOtherId<T>(file, bytes)) is { } saved)
             {
                 DeviceHelper.ConfirmId();
                 message.MergeFrom(saved);
                 if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
                 return false;
             }
-            isDamaged |= new FileInfo(file).Length > 4;
+            isDamaged |= bytes is not [0, 0, 0, 0]; // which says that nothing was saved
             PutAside(file);
         }
         return isDamaged ? throw new InvalidDataException("no copy of the save can be read") : true;
+    }
+
+    static byte[] ReadFile(string file)
+    {
+        using var stream = Open(file);
+        var bytes = new byte[stream.Length];
+        try { stream.ReadExactly(bytes); }
+        catch (IOException) { return []; } // the disk is damaged there
+        return bytes;
+    }
+
+    /// <summary>Another program may hold the file for a moment: one that looks for viruses, or copies it.</summary>
+    static FileStream Open(string file)
+    {
+        for (int tries = 1; ; tries++)
+            try { return File.OpenRead(file); }
+            catch (Exception e) when (tries < 20 && e is IOException or UnauthorizedAccessException) { Thread.Sleep(50); }
     }
 
     /// <summary>
@@ -84,11 +104,10 @@ public static class StorageUtil
         return check == Crc32.HashToUInt32(message);
     }
 
-    static T? Read<T>(string file) where T : class, IMessage<T>, new()
+    static T? Read<T>(string file, byte[] bytes) where T : class, IMessage<T>, new()
     {
         try
         {
-            var bytes = File.ReadAllBytes(file);
             int length = bytes.Length >= 4 ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
             if (length <= 0 || length != bytes.Length - 4)
             {
@@ -103,18 +122,18 @@ public static class StorageUtil
             message.MergeFrom(body);
             return message;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
+        catch (Exception e) when (e is InvalidProtocolBufferException or InvalidDataException)
         {
             CLogger.Log(ELoggerLevel.Error, "{0} cannot be read: {1}", Path.GetFileName(file), e.Message);
             return null;
         }
     }
 
-    static T? ReadWithOtherId<T>(string file) where T : class, IMessage<T>, new()
+    static T? ReadWithOtherId<T>(string file, byte[] bytes) where T : class, IMessage<T>, new()
     {
         if (!DeviceHelper.TryOtherId()) return null;
         InitToken();
-        if (Read<T>(file) is { } saved) return saved;
+        if (Read<T>(file, bytes) is { } saved) return saved;
         DeviceHelper.TryOtherId();
         InitToken();
         return null;

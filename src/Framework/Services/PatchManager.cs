@@ -32,8 +32,8 @@ public sealed class GameConfig
 public sealed class PatchManager : Component, IManager
 {
     const string ASSET_PATH_FORMAT = "{0}/{1}/{2}/{3}", Platform = "Android";
-    /// <summary>Seconds for which the server may stay silent: the game would rather start.</summary>
-    const float Patience = 10;
+    /// <summary>Seconds for which the server may stay silent, and those for a whole record or list, which are small: the game would rather start.</summary>
+    const float Patience = 10, PatienceForSmall = 5;
 
     HttpManager? httpManager;
     GameConfig? localGameConfig, remoteGameConfig, _remoteAPkVers;
@@ -148,15 +148,14 @@ public sealed class PatchManager : Component, IManager
         httpManager!.Download(url, file, (_, length) => { if (length != arrived) (arrived, lastArrival) = (length, Clock.UnscaledTime); }, ended);
     }
 
-    /// <summary>The body, or nothing when the server fails or falls silent.</summary>
+    /// <summary>The body, or nothing when the server fails or lets the game wait.</summary>
     IEnumerator Fetch(string url, Action<byte[]?> answer)
     {
         byte[]? received = null;
         bool done = false;
         Download(url, "", (_, _, data, _) => (done, received) = (true, data));
-        // Records and lists are small: a server that drips is as good as a silent one.
-        float end = Clock.UnscaledTime + 2 * Patience;
-        while (!done && !IsServerSilent && Clock.UnscaledTime < end) yield return null;
+        float end = Clock.UnscaledTime + PatienceForSmall;
+        while (!done && Clock.UnscaledTime < end) yield return null;
         answer(received);
     }
 

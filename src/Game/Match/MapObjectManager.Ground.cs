@@ -7,13 +7,14 @@ namespace Game;
 // The ground breaks where the map shrinks; before that a strip of red and white warns of it.
 partial class MapObjectManager
 {
-    /// <summary>One layer of the ground: what is left of it, and where it belongs.</summary>
+    /// <summary>One layer of the ground: what is left of it, where it belongs, and how it was before any cut.</summary>
     /// <param name="ledge">So much farther out it breaks: dark earth below the top shows where the ground ends, whatever the colour of the sky.</param>
-    sealed class Ground(SceneObject piece, float ledge)
+    sealed class Ground(SceneObject piece, Mesh whole, float ledge)
     {
-        public SceneObject Piece = piece;
+        public readonly SceneObject Piece = piece;
         public readonly float Ledge = ledge;
         public readonly Vector3 Place = piece.Position;
+        public readonly Mesh Whole = whole;
     }
 
     static readonly Color breakColor = Color.Parse("#8A5A3C");
@@ -27,17 +28,22 @@ partial class MapObjectManager
     bool isMapNoticeFading;
     float mapNoticeFadeEslapseAngle;
 
-    void FindGround(SceneObject scene)
+    void ForgetGround()
     {
+        foreach (var ground in grounds) ground.Whole.Dispose();
         grounds.Clear();
         nextSplit = null;
+    }
+
+    void FindGround(SceneObject scene)
+    {
         foreach (var (name, ledge) in ((string, float)[])[("ground_ceil", 0), ("ground_floor", 0.45f)])
         {
             if (scene.FindDeep(name) is not { } piece) continue;
             // A part of a larger model has to stand alone before it can be cut.
             if (piece.GetComponent<MeshRenderer>() == null) piece.GetComponentInParent<ModelRenderer>()?.Separate(piece);
             if (piece.GetComponent<MeshRenderer>() is not { Mesh: { } mesh }) continue;
-            grounds.Add(new Ground(piece, ledge));
+            grounds.Add(new Ground(piece, mesh, ledge));
             piece.Layer = DefineLayer.Ground;
             if (piece.GetComponent<Collider>() == null) piece.AddComponent<BoxCollider>();
             FitCollider(piece, mesh);

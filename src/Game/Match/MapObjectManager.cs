@@ -131,6 +131,7 @@ public sealed partial class MapObjectManager : Component, IManager
     {
         if (_matchSceneRoot.Exists()) _matchSceneRoot.Destroy();
         _matchSceneRoot = null;
+        ForgetGround();
         if (destroyMaterial) DestroyAllMaterials();
     }
 

@@ -64,6 +64,11 @@ public sealed partial class GameDataManager : IManager
             gameData = new GameData();
             isNewPlayer = IsSaveLost = true;
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            GameWindow.Fail($"Your progress is there, but it cannot be opened. {e.Message}");
+            throw;
+        }
         soldiersNow.Clear();
         carsNow.Clear();
         if (isNewPlayer) CreateNewPlayer();

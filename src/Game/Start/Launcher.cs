@@ -37,12 +37,11 @@ public sealed class Launcher : Component
             return;
         }
         InitGameSetting();
-        if (BuiltIn.Load<Prefab>("ui/ui_panel_logo") is { } logo) logo.Instantiate();
-        else
-        {
-            Log.Error("the logo screen is missing: the game starts without it");
-            Global.Create();
-        }
+        if (BuiltIn.Open("ui/ui_panel_logo") != null) return;
+        Log.Error("the logo screen is missing: the game starts without it");
+        UILoadingBoot.Open();
+        UILoadingBoot.Begin();
+        Global.Create();
     }
 
     void InitGameSetting()

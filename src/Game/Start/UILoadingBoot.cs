@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine;
+using Engine.Platform;
 using Engine.Ui;
 using Framework;
 using SDK;
@@ -23,6 +24,11 @@ public sealed class UILoadingBoot : UIWindow
     Button? btn_gamestart, btn_cadpa, btn_cdapaClose;
     SceneObject? tr_cdapd;
 
+    public static void Open() { if (BuiltIn.Open("ui/ui_loading_boot") == null) Fail(); }
+
+    /// <summary>Start-up waits for a consent that nobody can ask for.</summary>
+    static void Fail() => GameWindow.Fail("Parts of the game are missing or damaged. Please install the game again.");
+
     /// <summary>The logo has gone.</summary>
     public static void Begin() => _begin = true;
 
@@ -39,8 +45,7 @@ public sealed class UILoadingBoot : UIWindow
         var consent = PrivacyPolicyPanel.GetInstance();
         if (consent == null)
         {
-            Log.Error("the consent panel is missing");
-            Run(AfterConsent());
+            Fail();
             return;
         }
         consent.Object.SetParent(Object, keepWorldPlace: false);

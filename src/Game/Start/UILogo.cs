@@ -19,7 +19,7 @@ public sealed class UILogo : Component
         canvasGroup = GetComponent<CanvasGroup>();
         imgBrisklow = Util.FindChild<RawImage>(this, "img_brisklow");
         imgTapRoo = Util.FindChild<RawImage>(this, "img_taproo");
-        BuiltIn.Load<Prefab>("ui/ui_loading_boot")?.Instantiate();
+        UILoadingBoot.Open();
         if (canvasGroup == null || imgBrisklow == null)
         {
             OnEnd();

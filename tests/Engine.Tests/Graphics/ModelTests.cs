@@ -34,7 +34,7 @@ public class ModelTests : EngineTest
     {
         var stream = new MemoryStream();
         using (var zip = new ZipArchive(stream, ZipArchiveMode.Create, leaveOpen: true))
-        using (var entry = zip.CreateEntry("0/near.glb").Open()) entry.Write(glb);
+        using (var entry = zip.CreateEntry("0/near.glb", CompressionLevel.NoCompression).Open()) entry.Write(glb);
         return ModelImporter.Import(new AssetFiles(new ZipArchive(stream), 0, "data/models/test.prefab"));
     }
 

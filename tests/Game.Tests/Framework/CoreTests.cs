@@ -200,6 +200,13 @@ public class CoreTests : ShippedTest
         Assert.Equal(3, LocalStorage.ReadData<Dictionary<string, int>>(bytes, length)!["车"]);
     }
 
+    [Fact]
+    public void APreferenceWithoutAValueIsNone()
+    {
+        File.WriteAllText(Path.Combine(Folder, "preferences.json"), """{"installation":null,"kept":"1"}""");
+        Assert.Equal((false, "other", 1), (Preferences.Has("installation"), Preferences.GetText("installation", "other"), Preferences.GetInt("kept")));
+    }
+
     // ---- bytes and texts
 
     [Theory]

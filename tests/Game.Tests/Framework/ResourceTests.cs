@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Engine;
 using Engine.Ui;
 using Framework;
@@ -96,6 +97,20 @@ public class ResourceTests : ShippedTest
         Manager.LoadResourceItemInfo(new() { items = { [window] = new() { assetHash = window, bundleName = "new", location = ResourceLocation.Persistent } } });
         Assert.NotNull(Load(Window).Instantiate());
         Assert.True(IsLoaded(Bytes)); // the new one had not needed it
+        Assert.Single(Errors);
+    }
+
+    [Fact]
+    public void ABundleThatWouldUnfoldIsRefused() // a small one could fill the memory
+    {
+        string file = Path.Combine(Folder, "data", "packed");
+        using (var zip = ZipFile.Open(file, ZipArchiveMode.Create))
+        {
+            using (var list = new StreamWriter(zip.CreateEntry("assets", CompressionLevel.NoCompression).Open())) list.Write("bytes " + Bytes);
+            using var asset = zip.CreateEntry("0/bytes").Open();
+            asset.Write(new byte[1 << 20]);
+        }
+        Assert.Null(Bundle.Open(file).Main);
         Assert.Single(Errors);
     }
 

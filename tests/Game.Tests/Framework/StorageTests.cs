@@ -48,12 +48,28 @@ public class StorageTests : ShippedTest
 
         for (int length = 0; length < now.Length; length++)
         {
+            File.WriteAllBytes(At("f.bytes"), now[..length]);
+            File.WriteAllBytes(At("f.bak"), old[..Math.Min(length, old.Length - 1)]);
+            Assert.Throws<InvalidDataException>(() => Load()); // nobody takes him for a newcomer
             Check(1, old, now[..length], null);         // killed while writing the second save
             Check(-1, null, now[..length], null);       // or the very first one
             Check(1, now[..length], null, old);         // the disk lost a part of it later
         }
         Check(1, old, now, old);                        // killed before the swap
         Check(1, [.. now, 0], null, old);
+    }
+
+    [Fact]
+    public void ASaveThatAnotherProgramHoldsIsWaitedForAndNeverPutAside()
+    {
+        StorageUtil.InitToken();
+        Save(1);
+        Save(2);
+        var holder = new FileStream(At("f.bytes"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        Assert.Throws<IOException>(() => Load());
+        Task.Delay(200).ContinueWith(_ => holder.Dispose());
+        Assert.Equal(2, Load());
+        Assert.Empty(Directory.GetFiles(Folder, "f.unreadable*"));
     }
 
     [Fact]

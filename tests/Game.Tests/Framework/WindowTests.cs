@@ -217,8 +217,7 @@ public class WindowTests : ShippedTest
         World.FindComponent<UIManager>()!.UnInitialize();
         Runtime.Steps(310); // the root's bundle goes
         new SceneObject("ui").AddComponent<UIManager>().Initialize();
-        StepUntil(() => GameWindow.Failure != null);
-        Assert.Contains("ui_root", GameWindow.Failure);
+        StepUntil(() => GameWindow.Failure?.Contains("ui_root") == true);
     }
 
     [Fact]

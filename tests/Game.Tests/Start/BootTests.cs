@@ -39,9 +39,10 @@ public class BootTests : GameTest
     [Theory]
     [InlineData("CanvasGroup")]
     [InlineData("")] // a damaged logo must not keep the game from starting
-    public void NothingStartsBeforeThePlayerAgreesAndHeIsAskedOnce(string canvasGroup)
+    [InlineData(null)] // nor a missing one
+    public void NothingStartsBeforeThePlayerAgreesAndHeIsAskedOnce(string? canvasGroup)
     {
-        Ship("ui/ui_panel_logo", $"""<window class="Canvas {canvasGroup} UILogo"><raw name="img_brisklow" /><raw name="img_taproo" /></window>""");
+        if (canvasGroup != null) Ship("ui/ui_panel_logo", $"""<window class="Canvas {canvasGroup} UILogo"><raw name="img_brisklow" /><raw name="img_taproo" /></window>""");
         Launcher.OpenFirstScene();
         Runtime.Steps(60 * 5);
         Assert.True(Consent.IsActive);
@@ -65,5 +66,18 @@ public class BootTests : GameTest
         Runtime.Steps(60 * 5);
         Assert.False(Consent.IsActive);
         Assert.NotNull(Global.HttpManager);
+    }
+
+    [Theory]
+    [InlineData("ui/ui_loading_boot")]
+    [InlineData("PrivacyPolicy")]
+    public void WhenNobodyCanAskHimTheGameEndsWithAMessage(string missing)
+    {
+        File.Delete(Path.Combine(Folders.Shipped, "builtin", missing + ".bundle"));
+        GameWindow.Fail("");
+        Launcher.OpenFirstScene();
+        Runtime.Steps(5);
+        Assert.Contains("install the game again", GameWindow.Failure);
+        Assert.False(Global.ArgeePrivacyPolicy);
     }
 }
