@@ -24,6 +24,7 @@ public static class Runtime
         World.LateUpdate();
         Renderer.StepAll();
         World.RemoveDestroyed();
+        if (!Platform.GameWindow.IsOpen) Tasks.EndPicture();
     }
 
     public static void Steps(int count)

@@ -2,7 +2,7 @@ using Game;
 
 namespace ContentBuilder.Design;
 
-/// <summary>What tells the ten cars apart. Values are those of level 1.</summary>
+/// <summary>What tells the cars apart. Values are those of level 1.</summary>
 /// <param name="Class">1 light, 2 medium, 3 heavy: light beats heavy, heavy beats medium, medium beats light.</param>
 /// <param name="CrewAttack">How hard each seated soldier hits, and his pet; few seats mean strong arms, so that full crews are worth the same.</param>
 /// <param name="Width">Of the model, as is the length.</param>

@@ -3,7 +3,7 @@ using static System.MathF;
 namespace Toys;
 
 /// <summary>
-/// Ten cars, each with one big feature that a child would draw. All carry their crew on an open deck at height .8 behind the windscreen.
+/// Each car has one big feature that a child would draw. All carry their crew on an open deck at height .8 behind the windscreen.
 /// Wheels and points have the same names everywhere, so that every car plays the same clips. Stage 1 is intact, 3 a rolling wreck.
 /// </summary>
 public static partial class Cars

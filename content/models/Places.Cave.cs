@@ -6,7 +6,7 @@ namespace Toys;
 // The cave of the old digger.
 public static partial class Places
 {
-    /// <summary>A low stone stage in the middle, soft earth for digging all round, crystals and rails behind.</summary>
+    /// <summary>A low stone stage near the middle, soft earth for digging all round, crystals and rails behind.</summary>
     public static Part Cave()
     {
         var rnd = new Random(8);
@@ -66,7 +66,7 @@ public static partial class Places
             .Wave("bat", 't', Round, 2, 5, .8f, .6f).Wave("bat_wing_l", 'r', Round, 72, 0, 0, 45).Wave("bat_wing_r", 'r', Round, 72, 0, 0, -45);
         Shape Wing(float side) => Shape.Extrude(.04f, .01f, (0, -.1f), (.5f, -.22f), (.62f, .08f), (.3f, .2f), (0, .12f)).Turn(90, 0, 0).Paint("#8E78E0", .3f).Scale(side, 1, 1);
         var bat = Shape.Ball(.34f, .36f, .34f, 2).Paint("#A08CF0", .3f).Add(Shape.Lathe(4, (.07f, 0), (0, .17f)).Paint("#A08CF0", .3f).Move(.1f, .13f, 0).Both(), Shape.Ball(.08f, .1f, .05f, 1).Paint("#FFFFFF", -.4f).Move(.08f, .03f, -.15f).Both());
-        return new Part("cave").Add(new Part("floor", 0, 0, 0, floor), new Part("stage", 0, 0, 0, stage), new Part("rocks", 0, 0, 0, rock)).Bake(.9f, .5f, false).Add(new Part("earth", 0, 0, 0, flat),
+        return new Part("cave").Add(new Part("floor", 0, 0, 0, floor), new Part("stage", 0, 0, 1.2f, stage), new Part("rocks", 0, 0, 0, rock)).Bake(.9f, .5f, false).Add(new Part("earth", 0, 0, 0, flat),
             new Part("cart", 0, 0, 7.1f).Add(new Part("cart_load", 0, 0, 0, cart)), new Part("lights", 0, 6.2f, 8.6f, Lights(new(-6.6f, 0, 0), new(6.6f, 0, 0), 1.1f, 13, "#FFD98A", "#FF9EDC", "#8CEBFF")),
             new Part("bat", 0, 4.6f, 7.6f, bat).Add(new Part("bat_wing_l", .13f, 0, 0, Wing(1)), new Part("bat_wing_r", -.13f, 0, 0, Wing(-1))), new Part("effect-cave_sparks", 0, 2, 2)).Animate(moves);
     }

@@ -4,12 +4,14 @@ namespace Engine;
 
 /// <summary>
 /// How a surface is drawn: a shader of the one family, chosen by name, and its values by property name.
-/// Known values: "_MaskColor" (group colour), "_Color", "_Black" (silhouette), "_Grey", "_Alpha", "_MainTex".
+/// Known values: "_MaskColor" (group colour), "_Color", "_Black" (silhouette), "_Grey", "_Alpha", "_MainTex", and "_Diffuse_Light": a surface with more
+/// than <see cref="PlainLight"/> is brighter than it was painted.
 /// </summary>
 public sealed class Material
 {
     /// <summary>Render queues: from <see cref="Transparent"/> on, things are drawn after all solid ones, back to front.</summary>
     public const int Solid = 2000, Transparent = 3000;
+    public const float PlainLight = 0.41f;
 
     enum Look { Lit, Transparent, Bubble, Flat, FlatTransparent, Grey, Sweep }
 
@@ -66,7 +68,8 @@ public sealed class Material
         Team = colors.GetValueOrDefault("_MaskColor", Color.White);
         var tone = colors.GetValueOrDefault("_Color", Color.White);
         Rim = tone;
-        Tone = new(tone.R * tone.R, tone.G * tone.G, tone.B * tone.B, tone.A * (numbers.TryGetValue("_Alpha", out float alpha) ? alpha : 1));
+        float light = 1 + (numbers.GetValueOrDefault("_Diffuse_Light", PlainLight) - PlainLight);
+        Tone = new(tone.R * tone.R * light, tone.G * tone.G * light, tone.B * tone.B * light, tone.A * (numbers.TryGetValue("_Alpha", out float alpha) ? alpha : 1));
         Picture = textures.GetValueOrDefault("_MainTex");
         Mode = look switch
         {

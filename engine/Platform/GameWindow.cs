@@ -206,11 +206,13 @@ public static class GameWindow
 
     static void Draw()
     {
-        if (KeepsPicture() && picture == null)
-        {
-            Raylib.PollInputEvents();
-            return;
-        }
+        if (KeepsPicture() && picture == null) Raylib.PollInputEvents();
+        else DrawPicture();
+        Tasks.EndPicture();
+    }
+
+    static void DrawPicture()
+    {
         Raylib.BeginDrawing();
         // A picture that is kept is worth smooth edges on any machine.
         SceneRenderer.DrawFrame(picture != null ? 2 : SceneRenderer.Smoothness);

@@ -1,4 +1,4 @@
-using System.Text;
+using System.Net.Http.Headers;
 
 namespace Engine;
 
@@ -33,8 +33,9 @@ public sealed class WebRequest : IDisposable
     /// <param name="file">Written under another name first, so that what stands under this one is always whole. Empty: into memory.</param>
     public static WebRequest Get(string url, string file = "", float timeLimit = 0) => new WebRequest().Start(url, () => new HttpRequestMessage(HttpMethod.Get, url), file, timeLimit);
 
-    public static WebRequest Post(string url, string body, string contentType = "application/json", float timeLimit = 0) =>
-        new WebRequest().Start(url, () => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(body, Encoding.UTF8, contentType) }, "", timeLimit);
+    /// <param name="contentType">The whole header. The body is UTF-8 in any case.</param>
+    public static WebRequest Post(string url, string body, string contentType = "application/json", float timeLimit = 0) => new WebRequest().Start(url, () =>
+        new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(contentType) } } }, "", timeLimit);
 
     WebRequest Start(string url, Func<HttpRequestMessage> make, string file, float timeLimit)
     {

@@ -33,7 +33,7 @@ public sealed class GameTask
 /// <summary>Stepwise tasks and delayed actions. Each ends with its owner (a scene object or component), or lives until it is stopped.</summary>
 public static class Tasks
 {
-    static readonly List<GameTask> tasks = [];
+    static readonly List<GameTask> tasks = [], afterPicture = [];
     static int ended;
 
     /// <summary>Runs the task up to its first wait inside this call, then once a step.</summary>
@@ -75,9 +75,35 @@ public static class Tasks
         return task;
     }
 
+    /// <summary>When the present picture has been drawn, or a later one; without a window, at the end of a step.</summary>
+    /// <param name="pictures">1 for the present one.</param>
+    public static GameTask AfterPicture(int pictures, Action action, object? owner = null)
+    {
+        var task = new GameTask { owner = owner, action = action, runsLeft = pictures };
+        afterPicture.Add(task);
+        return task;
+    }
+
+    internal static void EndPicture()
+    {
+        if (afterPicture.Count == 0) return;
+        for (int i = 0, count = afterPicture.Count; i < count; i++)
+        {
+            var task = afterPicture[i];
+            if (IsGone(task.owner)) task.Stop();
+            if (!task.IsRunning || --task.runsLeft > 0) continue;
+            task.Stop();
+            try { task.action!(); }
+            catch (Exception e) when (!Guard.Rethrow) { Guard.Report(task.owner, e); }
+        }
+        afterPicture.RemoveAll(static t => !t.IsRunning);
+    }
+
     public static void StopAll(object owner)
     {
         foreach (var task in tasks)
+            if (ReferenceEquals(task.owner, owner)) task.Stop();
+        foreach (var task in afterPicture)
             if (ReferenceEquals(task.owner, owner)) task.Stop();
     }
 
@@ -149,6 +175,7 @@ public static class Tasks
     internal static void Reset()
     {
         tasks.Clear();
+        afterPicture.Clear();
         ended = 0;
     }
 }

@@ -148,7 +148,7 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     {
         var body = new Dictionary<string, string>(clientInfo);
         foreach (var (key, value) in values) body[key] = value;
-        using var request = WebRequest.Post(url, Util.DictionaryToJson(body), timeLimit: 30);
+        using var request = WebRequest.Post(url, Util.DictionaryToJson(body), "application/json; charset=utf-8", 30);
         while (!request.IsDone) yield return null;
         JsonElement reply = default;
         var code = StateCode.Success;

@@ -140,20 +140,20 @@ public sealed class Journey
         paper.WriteLine($"longest wait for something new: first hour {longest[0]:0.0} min, next four {longest[1]:0.0} min, later {longest[2]:0.0} min; {news.Count(n => n.Minute <= firstHour)}, {news.Count(n => n.Minute is > firstHour and <= fiveHours)} and {news.Count(n => n.Minute > fiveHours)} new things, nothing in the last {played / 60 - last:0} min");
         paper.WriteLine($"keys without use: {Tables.propConfig.dataLst.Where(prop => prop.propType == 0).Sum(key => Data.GetPropCount(key.id))}");
         foreach (string name in figures.Names) paper.WriteLine($"  {name,-40} {figures[name]:0}");
-        Felt("soldiers", Tables.soldierConfig.levelUpLst.Select(row => row.id), ShowLevel.OfSoldier);
-        Felt("cars", Tables.carConfig.dataLst.Select(row => row.id), ShowLevel.OfCar);
+        Felt("soldiers", Tables.soldierConfig.levelUpLst.Select(row => row.id), Tables.soldierShowLevelConfig.Of);
+        Felt("cars", Tables.carConfig.dataLst.Select(row => row.id), Tables.carShowLevelConfig.Of);
         if (seen.Count > 0) paper.WriteLine($"real matches {seen.Count}: place {seen.Average(s => s.Place):0.0}, odds {Skill:0.00}");
     }
 
     /// <summary>What one level-up brings to a value, by its first value, as the windows show both.</summary>
-    void Felt(string whose, IEnumerable<int> ids, Func<int, int, ShowLevel?> levels)
+    void Felt(string whose, IEnumerable<int> ids, Func<int, int, ShowLevelItem?> levels)
     {
         int[] stations = [1, 2, 3, 4, 5, 6, 10, 14, 18, 22, 26, 30];
         var gains = (from id in ids
                      from i in Enumerable.Range(0, 4)
                      from at in Enumerable.Range(1, stations.Length - 1)
-                     let first = levels(id, 1)!.Values[i]
-                     select (Share: Math.Abs(levels(id, stations[at])!.Values[i] - levels(id, stations[at - 1])!.Values[i]) / first, id, i, Level: stations[at])).OrderBy(gain => gain.Share).ToList();
+                     let first = levels(id, 1)!.values[i]
+                     select (Share: Math.Abs(levels(id, stations[at])!.values[i] - levels(id, stations[at - 1])!.values[i]) / first, id, i, Level: stations[at])).OrderBy(gain => gain.Share).ToList();
         paper.WriteLine($"level-ups of {whose}: the least brings {gains[0].Share:P1} (id {gains[0].id}, value {gains[0].i + 1}, level {gains[0].Level}), half of them more than {gains[gains.Count / 2].Share:P1}; {gains.Count(gain => gain.Share < 0.0395f)} of {gains.Count} less than 4 %");
     }
 
@@ -535,7 +535,7 @@ public sealed class Journey
         figures.Add("soldier levels", 1);
         soldier.remainSkillPoint = 0;
         Data.LevelUpplayertimes = 3;
-        Raise(new AttributeList(null, soldier, level => ShowLevel.OfSoldier(soldier.Id, level), GlobalConfig.PlayerMaxLevel), soldier.level > GlobalConfig.PlayerAutoIncreaseLevel, soldier.level);
+        Raise(new AttributeList(null, soldier, level => Tables.soldierShowLevelConfig.Of(soldier.Id, level), GlobalConfig.PlayerMaxLevel), soldier.level > GlobalConfig.PlayerAutoIncreaseLevel, soldier.level);
         CheckRank();
     }
 
@@ -562,7 +562,7 @@ public sealed class Journey
                 figures.Add("car levels", 1);
                 car.remainSkillPoint--;
                 car.EasyMatchesLeft = 3;
-                Raise(new AttributeList(null, car, level => ShowLevel.OfCar(car.Id, level), GlobalConfig.CarMaxLevel), car.level > GlobalConfig.CarAutoIncreaseLevel, car.level);
+                Raise(new AttributeList(null, car, level => Tables.carShowLevelConfig.Of(car.Id, level), GlobalConfig.CarMaxLevel), car.level > GlobalConfig.CarAutoIncreaseLevel, car.level);
             }
     }
 }

@@ -35,7 +35,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         foreach (var car in alive)
         {
             seen[car] = new Seen { Place = car.position, Anchor = car.position };
-            if (car != own) figures.Add($"cars {car.CarConfig!.id}", 1);
+            if (car != own) figures.Add($"cars {car.config!.id}", 1);
         }
         for (int step = 0; step < MostSeconds * 60 && alive.Count > 1 && countdown > 0; step++)
         {
@@ -77,7 +77,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         {
             world.SortCarListByStar();
             var winner = world.totalCarLst.Find(alive.Contains) ?? alive[0];
-            if (winner != own) figures.Add($"wins {winner.CarConfig!.id}", 1);
+            if (winner != own) figures.Add($"wins {winner.config!.id}", 1);
             if (playerPlace == 0) playerPlace = world.totalCarLst.FindAll(alive.Contains).IndexOf(own) + 1;
             foreach (var seat in winner.People)
                 if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier) figures.Add($"winners' soldiers {soldier.SoldierConfig!.id}", 1);
@@ -150,7 +150,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
     bool PushesRock(CarEntity car)
     {
         var stick = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y);
-        var bumper = car.position + car.forward * (car.CarConfig!.colliderSize.Z * car.CarConfig.scale / 2);
+        var bumper = car.position + car.forward * (car.config!.colliderSize.Z * car.config.scale / 2);
         return rocks.Exists(rock => rock.Exists() && Gap(rock.Nearest(bumper)) < Touching && MathExtra.Angle(stick, (rock.Nearest(car.position) - car.position).Flat()) < 60)
             && !alive.Exists(other => other != car && Gap(other.position) < CarsTouch);
 
@@ -164,6 +164,6 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         figures.Add("deaths", 1);
         if (!world.IsInSide(seen[car].Place) && seen[car].OnBreakingGround > 3) figures.Add("avoidable falls", 1);
         if (!world.IsInSide(seen[car].Place)) figures.Add("fell in " + seen[car].Behaviour, 1);
-        figures.Add(!world.IsInSide(seen[car].Place) ? "death by falling" : killer == null ? "death by other things" : "death by " + killer.CarConfig!.id, 1);
+        figures.Add(!world.IsInSide(seen[car].Place) ? "death by falling" : killer == null ? "death by other things" : "death by " + killer.config!.id, 1);
     }
 }

@@ -26,7 +26,7 @@ public abstract class GameTest : IDisposable
         CLogger.SetEnable(true);
         Log.Written += (level, text) =>
         {
-            if (level == Log.Level.Error) Errors.Add(text);
+            if (level == Log.Level.Error || text.StartsWith("FindChild failed")) Errors.Add(text);
         };
         Global.ConfigManager = new ConfigManager();
         Global.GameDataManager = new GameDataManager();

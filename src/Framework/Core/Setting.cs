@@ -8,7 +8,7 @@ public sealed class SettingConfig
 {
     /// <summary>Always written as set; nothing asks for it.</summary>
     public bool useBundle { get; set; }
-    /// <summary>The console switch also turns the log on; the log goes to the terminal.</summary>
+    /// <summary>The console shows the log, so its switch also turns the log on.</summary>
     public bool enableLog = true, enableFPS = true, enableConsole = true, enableGM;
     /// <summary>The game goes on while its window is minimised.</summary>
     public bool runInBackground = true;
@@ -76,9 +76,9 @@ public static class Setting
         return bytes;
     }
 
-    public static void SaveConfig(string folder)
+    public static void SaveConfig()
     {
-        if (config != null) Util.WriteFile(Path.Combine(folder, SETTING_CONFIG_PATH), ToFile(config));
+        if (config != null) Util.WriteFile(Path.Combine(DefineConstant.streammingAssetPath, SETTING_CONFIG_PATH), ToFile(config));
     }
 
     /// <summary>For the content builder: stamps channel and version; a release switches everything for developers off.</summary>
@@ -90,10 +90,13 @@ public static class Setting
         var parts = version.Split('.');
         int Part(int i) => int.TryParse(parts[i], out int n) ? n : 0;
         (config.app_major, config.app_minor, config.app_mini) = (Part(0), Part(1), Part(2));
-        if (isTest) return;
-        config.enableLog = config.enableConsole = config.enableFPS = config.enableGM = false;
-        config.enableDebugShoot = config.debugAIInfo = config.closeAd = config.editRecord = false;
-        (config.debugPlayerLevel, config.viewPoint) = (0, 0);
-        config.openNetCheck = config.showHandle = config.showHpBar = config.showBattleUI = true;
+        if (!isTest)
+        {
+            config.enableLog = config.enableConsole = config.enableFPS = config.enableGM = false;
+            config.enableDebugShoot = config.debugAIInfo = config.closeAd = config.editRecord = false;
+            (config.debugPlayerLevel, config.viewPoint) = (0, 0);
+            config.openNetCheck = config.showHandle = config.showHpBar = config.showBattleUI = true;
+        }
+        SaveConfig();
     }
 }

@@ -22,7 +22,7 @@ public abstract class Entity
     protected virtual void ResetComponents() => state.Reset();
 
     /// <summary>Asks for a state; it is entered when it accepts.</summary>
-    public void SetNextState(int stateId) => state.nextState = stateId;
+    public virtual void SetNextState(int stateId) => state.nextState = stateId;
     /// <summary>Enters a state at the next step, whether it accepts or not.</summary>
     public void SetForceState(int stateId) => state.forceState = stateId;
 }

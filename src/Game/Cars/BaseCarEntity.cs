@@ -19,7 +19,7 @@ public abstract class BaseCarEntity : AnimEntity
     protected int ModelCount => carModels.Length;
     protected SceneObject? curRidePoint { get; private set; }
 
-    public CarConfigItem? CarConfig => baseComponent.carConfig;
+    public CarConfigItem? config => baseComponent.carConfig;
     public override EEntityType EntityType => EEntityType.Car;
     public SceneObject? curCarModel => CurModelIndex >= 0 && CurModelIndex < carModels.Length ? carModels[CurModelIndex] : null;
 
@@ -27,7 +27,7 @@ public abstract class BaseCarEntity : AnimEntity
     {
         var tables = Global.ConfigManager;
         baseComponent.carConfig = tables.carConfig.GetItem(carId);
-        if (CarConfig is not { } row)
+        if (config is not { } row)
         {
             Log.Error("BaseCarEntity Initialize Failed ID: " + carId);
             return;
@@ -44,7 +44,7 @@ public abstract class BaseCarEntity : AnimEntity
     {
         base.OnResourceLoaded(view);
         _renderObject = RenderObject as CarRenderObject;
-        if (_renderObject == null || CarConfig is not { } row) return;
+        if (_renderObject == null || config is not { } row) return;
         _renderObject.SetColliderParams(row.colliderCenter, row.colliderSize + Bumpers);
         _renderObject.SetPlayerLayer(DefineLayer.Car);
         CurModelIndex = -1;
@@ -64,7 +64,7 @@ public abstract class BaseCarEntity : AnimEntity
         string path = baseComponent.carModels[index]?.resource ?? "";
         if (path.Length == 0)
         {
-            Fail($"car {CarConfig!.id} has no model for stage {index}");
+            Fail($"car {config!.id} has no model for stage {index}");
             return;
         }
         if (Global.MapObjectManager.TryGetCarModel(path) is { } pooled) OnCarModelLoaded(index, path, pooled);
@@ -81,7 +81,7 @@ public abstract class BaseCarEntity : AnimEntity
     }
 
     /// <summary>At home each type has a paint of its own.</summary>
-    protected virtual Color BodyColor => CarConfig!.nameColor;
+    protected virtual Color BodyColor => config!.nameColor;
 
     protected virtual void OnCarModelLoaded(int index, string path, SceneObject? model)
     {
@@ -92,7 +92,7 @@ public abstract class BaseCarEntity : AnimEntity
             return;
         }
         model.SetParent(_renderObject.Object, keepWorldPlace: false);
-        (model.LocalPosition, model.LocalRotation, model.LocalScale) = (CarConfig!.carPanOffset, Quaternion.Identity, Vector3.One);
+        (model.LocalPosition, model.LocalRotation, model.LocalScale) = (config!.carPanOffset, Quaternion.Identity, Vector3.One);
         if (model.GetComponentInChildren<ModelRenderer>() is { } renderer)
         {
             renderer.Material = Global.MapObjectManager.CreateCarEntityMaterial();
@@ -191,7 +191,7 @@ public sealed class CarRenderObject : AnimRenderObject
     {
         Car = owner as BaseCarEntity;
         base.Initialize();
-        if (Car?.CarConfig is { } row) rigidbody.Mass = row.mass;
+        if (Car?.config is { } row) rigidbody.Mass = row.mass;
     }
 
     public void SetColliderParams(Vector3 center, Vector3 size) => (collider.Center, collider.Size) = (center, size);

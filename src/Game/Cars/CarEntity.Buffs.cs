@@ -24,7 +24,7 @@ partial class CarEntity
         switch (row.BuffEffectTarget)
         {
             case EBuffEffectTarget.Car:
-                if (CarConfig!.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(CarConfig.carGroup)) return;
+                if (config!.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(config.carGroup)) return;
                 if (Matches(row, group) && !(row.debuff && IsInvincible)) BuffSystem.AddBuff(world, sender, this, buffId, param);
                 return;
             case EBuffEffectTarget.People: AddBuffToPlayers(world, sender, buffId, row.EffectGroup, param); break;
@@ -96,7 +96,7 @@ partial class CarEntity
     void ShowKillEffect(BuffConfigItem row)
     {
         CLogger.Log(ELoggerLevel.Log, "buff enable {0}", row.id);
-        if (buffEffects.ContainsKey(row.id) || Follow(row.effectId, CenterPivot, CarConfig!.bubbleScale) is not { } effect) return;
+        if (buffEffects.ContainsKey(row.id) || Follow(row.effectId, CenterPivot, config!.bubbleScale) is not { } effect) return;
         effect.SetUseRotation(row.id == CarKillBuff);
         buffEffects.Add(row.id, effect);
     }
@@ -176,7 +176,7 @@ partial class CarEntity
             if (info.Instantiate(BubblePivot) is not { } made) return;
             (made.LocalPosition, made.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
             bubbleRenderObject = made.GetOrAddComponent<BubbleRenderObject>();
-            bubbleRenderObject.Initialize(row, CarConfig!.bubbleScale);
+            bubbleRenderObject.Initialize(row, config!.bubbleScale);
             made.SetActive(IsInvincible);
         });
     }

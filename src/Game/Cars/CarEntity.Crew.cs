@@ -13,6 +13,8 @@ partial class CarEntity
 
     /// <summary>The crew repairs the car.</summary>
     public bool IsFixing { get; set; }
+    /// <summary>Without anybody aboard, too.</summary>
+    protected virtual bool MendsItself => false;
 
     BattlePlayerEntity? Soldier(BattleEntity world, int seat) => People[seat].PeoplEntityId is var id && id == 0 ? null : world.GetPlayerEntity(id);
     public bool HaveEmptySeat => GetEmptySeat != null;
@@ -215,8 +217,9 @@ partial class CarEntity
             soldier.SetPosition(bounces ? seat with { Y = yOffset } : seat);
         }
         if (IsFloating) return;
-        if (IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);
-        else if (input.touched && move.MoveSpeed > StandingSpeed || IsHpFull || GetPeopleNum == 0) StopFix(world);
+        bool isWorkedOn = GetPeopleNum > 0 || MendsItself;
+        if (isWorkedOn && IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);
+        else if (input.touched && move.MoveSpeed > StandingSpeed || IsHpFull || !isWorkedOn) StopFix(world);
     }
 
     void StartFix(BattleEntity world)
@@ -333,7 +336,7 @@ partial class CarEntity
     {
         intListBuffer.Clear();
         const int slot = (int)ECarAttribute.AttackBuffs;
-        if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.Of(CarConfig!.id, info.FightLevels[slot]) is not { } row)
+        if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.Of(config!.id, info.FightLevels[slot]) is not { } row)
             return intListBuffer;
         for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
         foreach (var held in buff.running)

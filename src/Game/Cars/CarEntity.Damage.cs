@@ -89,7 +89,7 @@ partial class CarEntity
         CalculateStars(world, victimStars);
         if (Global.GameDataManager.BattleTotalNum < GlobalConfig.KillBuffMatchNum) return;
         Give(CarKillBuff);
-        Give(HpPercent > 0.3 ? CrewKillBuff : RepairKillBuff);
+        Give((double)GetAttribute(ECarAttribute.Hp) / GetAttribute(ECarAttribute.HpMax) > 0.3 ? CrewKillBuff : RepairKillBuff);
 
         void Give(int id)
         {
@@ -103,7 +103,7 @@ partial class CarEntity
     // The victim's stars pass over, and enough kills earn one more.
     void CalculateStars(BattleEntity world, int victimStars)
     {
-        var row = CarConfig!;
+        var row = config!;
         for (int i = 0; i < victimStars && match.starNum < row.StarCount; i++) OnAddStar(world, Tables.starConfig.GetItem(row.starUpgrade[match.starNum++]));
         if (match.starNum >= row.StarCount || Tables.starConfig.GetItem(row.starUpgrade[match.starNum]) is not { } next || match.killedNum < next.requestNum)
             return;

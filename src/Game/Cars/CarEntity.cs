@@ -28,11 +28,11 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     CarPickRim? PickRim;
     CarBulletCollider? BulletCollider;
     EffectItem? smokeEffect, ownRing;
-    float attriFixDelay, carModelSwitchDelay, yOffset;
+    float driftDelay, carModelSwitchDelay, yOffset;
     bool lastInput;
     Vector3 lastForward = Vector3.UnitZ;
     float lastSpeed;
-    Vector2 _lean;
+    Vector2 lean;
 
     BuffComponent? IBattleUnit.buff => buff;
     public AIBaseBehavior? AIBaseBehavior { get; set; }
@@ -45,7 +45,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         Initialize(carId);
         runtime.playerGroup = group;
-        var row = CarConfig;
+        var row = config;
         CarHeight = row == null ? 0 : row.carHeight * row.scale;
         int seats = row?.SeatCount ?? 0;
         People = new CarPeople[seats];
@@ -61,7 +61,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         runtime.powerPoint = GetAttribute(ECarAttribute.Power);
         skill.Reset();
         foreach (var (index, level) in info.SkillLevels)
-            if (index >= 0 && Tables.carLevelConfig.Of(CarConfig!.id, level) is { } row && index < row.carSkills.Count
+            if (index >= 0 && Tables.carLevelConfig.Of(config!.id, level) is { } row && index < row.carSkills.Count
                 && Tables.skillConfig.GetItem(row.carSkills[index]) is { } skillRow)
                 skill.skills.Add(Skill.CreateSkill(skillRow, 0, true));
     }
@@ -75,7 +75,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public bool IsInvincible => BuffSystem.HasBuffGroup(this, DefineBuffGroup.CAR_FLOATING);
 
     /// <summary>A dead car accepts only its end.</summary>
-    public new void SetNextState(int next) { if (!IsDead || next == (int)ECarState.Disappeared) base.SetNextState(next); }
+    public override void SetNextState(int next) { if (!IsDead || next == (int)ECarState.Disappeared) base.SetNextState(next); }
     protected void SetNextState(ECarState next) => SetNextState((int)next);
 
     public float GetAttribute(ECarAttribute type) => AttributeSystem.GetAttribute(this, (int)type);
@@ -111,7 +111,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
         base.OnResourceLoaded(view);
-        if (_renderObject == null || CarConfig is not { } row) return;
+        if (_renderObject == null || config is not { } row) return;
         SmokePos = Point("smokePos", row.carSmokePos);
         for (int i = 0; i < People.Length; i++)
         {
@@ -151,7 +151,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         (node.LocalPosition, node.LocalRotation, node.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         AIBaseBehavior = mind;
         mind.Initialize(world, this);
-        mind.SetDetectRim(CarConfig!.detectPos, CarConfig.detectRadius);
+        mind.SetDetectRim(config!.detectPos, config.detectRadius);
     }, (_, _) => Log.Error("load behavior tree failed " + path));
 
     public void ChangeLayer(int layer) => _renderObject?.Object.SetLayer(layer, withDescendants: false);
@@ -173,9 +173,9 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
             carModelSwitchDelay = 0;
             CheckDamageModel();
         }
-        if ((attriFixDelay += dt) > CalmTime)
+        if ((driftDelay += dt) > CalmTime)
         {
-            attriFixDelay = 0;
+            driftDelay = 0;
             _renderObject?.SetVelocity(Vector3.Zero);
         }
         bool isThrown = IsIn(ECarState.HitAway) || IsIn(ECarState.BeHit);
@@ -212,12 +212,12 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         float turned = MathExtra.SignedAngle(lastForward, way, Vector3.UnitY) / dt, gained = (speed - lastSpeed) / dt;
         (lastForward, lastSpeed) = (way, speed);
         var wanted = new Vector2(Math.Clamp(-gained * PitchByGain, -MostPitch, MostPitch), Math.Clamp(-turned * speed * RollByTurn, -MostRoll, MostRoll));
-        if ((wanted - _lean).LengthSquared() < 0.001f) return;
-        _lean += (wanted - _lean) * MathF.Min(LeanRate * dt, 1);
+        if ((wanted - lean).LengthSquared() < 0.001f) return;
+        lean += (wanted - lean) * MathF.Min(LeanRate * dt, 1);
         ShowLean();
     }
 
-    void ShowLean() { if (curCarModel is { IsDestroyed: false } model) model.LocalRotation = MathExtra.Euler(_lean.X, 0, _lean.Y); }
+    void ShowLean() { if (curCarModel is { IsDestroyed: false } model) model.LocalRotation = MathExtra.Euler(lean.X, 0, lean.Y); }
 
     /// <summary>
     /// The player's car keeps its own paint. The others wear the colour in which reports name their driver, or a tone of it when it comes too
@@ -229,7 +229,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         {
             if (runtime.isUser) return base.BodyColor;
             var color = DefineConstant.UI_NAME_COLOR[(runtime.playerGroup + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
-            return World?.statsData.player?.CarConfig is { } own ? CarPaint.Beside(color, own.nameColor) : color;
+            return World?.statsData.player?.config is { } own ? CarPaint.Beside(color, own.nameColor) : color;
         }
     }
 
@@ -239,7 +239,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         if (IsDead || _renderObject == null) return;
         float health = HpPercent;
-        var limits = CarConfig!.hpPercent;
+        var limits = config!.hpPercent;
         for (int stage = 0; stage < limits.Count; stage++)
         {
             if (health <= limits[stage]) continue;

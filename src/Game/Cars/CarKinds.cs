@@ -12,6 +12,8 @@ public sealed class FixCarEntity(int carId, int group) : CarEntity(carId, group)
 {
     float fixDelay;
 
+    protected override bool MendsItself => true;
+
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
@@ -60,7 +62,7 @@ public abstract class CarEquipmentRenderObject : EntityRenderObject
 {
     protected CarEntity? _ownerCar;
     protected WeaponConfigItem _weaponConfig = null!;
-    BoxCollider collider = null!;
+    protected BoxCollider collider = null!;
 
     protected abstract string EquipTag { get; }
 
@@ -182,6 +184,9 @@ public sealed class RollerCarEquipmentRenderObject : CarEquipmentRenderObject
         }
         else BulletItemEntity.From(other, car.runtime.playerGroup)?.Catch();
     }
+
+    /// <param name="position">In the roller's own space.</param>
+    public bool CheckBulletInRoller(Vector3 position) => Vector3.LessThanAll(Vector3.Abs(position - collider.Center), collider.Size / 2);
 }
 
 /// <summary>Carries two guns.</summary>
@@ -197,10 +202,10 @@ public sealed class BatCarEntity(int carId, int group) : CarEntity(carId, group)
         base.SwitchCarModel(index);
         if (IsDead || curCarModel is not { } model) return;
         for (int i = 0; i < gunStrings.Length; i++) gunTransforms[i] = model.FindDeep(gunStrings[i]);
-        if (World is not { } world || CarConfig!.eid.Count == 0 || runtime.carInfo is not { } info) return;
+        if (World is not { } world || config!.eid.Count == 0 || runtime.carInfo is not { } info) return;
         for (int i = 0; i < gunStrings.Length; i++)
             if (gunTransforms[i] is { } mount)
-                batGunEntity[i] ??= world.CreateBatGunEntity(CarConfig.eid[0], entityId, entityId, CarConfig.id, runtime.playerGroup,
+                batGunEntity[i] ??= world.CreateBatGunEntity(config.eid[0], entityId, entityId, config.id, runtime.playerGroup,
                     mount.Position, 1, localRotation, info);
     }
 

@@ -8,7 +8,7 @@ public enum ECarState { None, Idle, Move, Shake, HitAway, BeHit, Attack, Dead, D
 
 public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
 {
-    static readonly HashSet<CarEntity> disapperedPlayers = [];
+    static readonly HashSet<CarEntity> disappearedCars = [];
 
     protected override void CreateStates()
     {
@@ -27,7 +27,7 @@ public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
 
     public void Update(BattleEntity world)
     {
-        disapperedPlayers.Clear();
+        disappearedCars.Clear();
         var cars = world.totalCarLst;
         for (int i = cars.Count - 1; i >= 0; i--)
         {
@@ -35,14 +35,14 @@ public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
             var car = cars[i];
             try { Update(world, car); }
             catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(car, fault); }
-            if (car.IsIn(ECarState.Disappeared)) disapperedPlayers.Add(car);
+            if (car.IsIn(ECarState.Disappeared)) disappearedCars.Add(car);
         }
-        foreach (var car in disapperedPlayers)
+        foreach (var car in disappearedCars)
         {
             world.OnCarDisapper(car);
             world.RemoveCarEntity(car);
         }
-        disapperedPlayers.Clear();
+        disappearedCars.Clear();
     }
 }
 
@@ -152,7 +152,7 @@ public sealed class CarAttackState() : CarBaseState(ECarState.Attack)
     {
         base.OnUpdate(world, car);
         if (car.IsDead) return;
-        if (!car.runtime.attackEnd && car.GetAnimProgress() > car.CarConfig!.attackAnimDelay)
+        if (!car.runtime.attackEnd && car.GetAnimProgress() > car.config!.attackAnimDelay)
         {
             car.OnAttackFinished(world);
             car.runtime.attackEnd = true;

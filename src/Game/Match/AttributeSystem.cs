@@ -62,7 +62,7 @@ public static class AttributeSystem
     public static void InitCarAttribute(CarEntity car, IReadOnlyList<int> levels)
     {
         var values = car.attribute;
-        if (car.CarConfig is { } row)
+        if (car.config is { } row)
         {
             for (int i = levels.Count - 1; i >= 1; i--)
                 values.baseAttributes[i] = Value(Global.ConfigManager.carLevelConfig.Of(row.id, levels[i]), (ECarAttribute)i);

@@ -121,6 +121,6 @@ partial class BattleEntity
             car.OnDead();
         }
         foreach (var pet in _totalPetLst)
-            if (!pet.IsDead && pet.PetConfig?.PetType == EPetType.Barrier && !rect.Contains(pet.position)) pet.SetNextState((int)EPetState.Disappear);
+            if (!pet.IsDead && pet.config?.PetType == EPetType.Barrier && !rect.Contains(pet.position)) pet.SetNextState((int)EPetState.Disappear);
     }
 }

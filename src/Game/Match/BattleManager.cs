@@ -27,6 +27,7 @@ public sealed partial class BattleManager : Component, IManager
 {
     /// <summary>Seconds away.</summary>
     const float LosesTheMatch = 10, LongAway = 180;
+    const int LostByAbsence = 70042;
     /// <summary>Pictures without anything loading, and seconds that a change of rooms may take at most.</summary>
     const int CalmPictures = 8;
     const float LongestChange = 3;
@@ -78,7 +79,11 @@ public sealed partial class BattleManager : Component, IManager
     public void OnAppFocus(bool focus, float time)
     {
         if (!focus) return;
-        if (_battleEntity?.runtime is { isRunLogic: true, isStart: true, isGameOver: false } && time > LosesTheMatch) OnUIEvent("game_over", Vector2.Zero);
+        if (_battleEntity?.runtime is { isRunLogic: true, isStart: true, isGameOver: false } && time > LosesTheMatch)
+        {
+            OnUIEvent("game_over", Vector2.Zero);
+            Util.ShowNotice(LanguageConfig.GetValue(LostByAbsence));
+        }
         if (time > LongAway) Global.GameDataManager.ResetSlashCD(GlobalConfig.PeaceAfterLongAway, false);
     }
 

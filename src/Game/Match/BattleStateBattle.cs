@@ -11,8 +11,8 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>How a match ended for the player.</summary>
     const int Won = 1, OutOfTime = 0, Lost = -1;
     const float RefreshInterval = 0.5f;
-    /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend may hold out for ever. With the countdown that makes two minutes.</summary>
-    const float Undecided = 100;
+    /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend could hold out for ever.</summary>
+    const float Undecided = 180;
     const int HighestLevel = 30;
     const float DropHeight = 10;
     /// <summary>From here the camera swoops down to the player's car.</summary>
@@ -204,9 +204,7 @@ public sealed class BattleStateBattle : BattleStateBase
         if (runtime.isGameOver) return;
         if (BattleEntity.Self is not { IsDead: false } own)
         {
-            (runtime.result, runtime.rank) = (Lost, world.totalCarLst.Count);
-            UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
-            runtime.isGameOver = true;
+            Lose(world);
             return;
         }
         Zoom(own, manager.BattleCamera);
@@ -250,6 +248,12 @@ public sealed class BattleStateBattle : BattleStateBase
             (runtime.result, runtime.rank) = (OutOfTime, world.totalCarLst.IndexOf(own) + 1);
             DoOnWin(world);
         }
+    }
+
+    static void Lose(BattleEntity world)
+    {
+        (world.runtime.isGameOver, world.runtime.result, world.runtime.rank) = (true, Lost, world.totalCarLst.Count);
+        UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
     }
 
     /// <summary>The player's car has survived the match.</summary>
@@ -301,9 +305,8 @@ public sealed class BattleStateBattle : BattleStateBase
                 world.OnUserRemovePlayer(own, manager.BattleCamera.ScreenPosToRay(Engine.Ui.UiInput.PointerPosition));
                 break;
             case "game_over":
-                (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
-                (world.runtime.result, world.runtime.rank) = (Lost, world.totalCarLst.Count);
-                UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
+                (world.runtime.isStart, world.runtime.isRunLogic) = (false, false);
+                Lose(world);
                 world.WinFreeze();
                 break;
         }

@@ -89,6 +89,7 @@ public static class BuffSystem
         buff.OnEnable(world, unit, true);
         held.Instances(row).Add(buff); // looked up again: its start may have made the unit lose all that it held
         held.Take(buff);
+        if (Log.Enabled) CLogger.Log(ELoggerLevel.Log, "Add Buff {0}", row.id);
         if (row.sourceBuff == 0 || !held.buffs.TryGetValue(row.sourceBuff, out var sources)) return;
         foreach (var list in sources.Values)
             for (int i = list.Count - 1; i >= 0; i--)

@@ -94,6 +94,7 @@ public sealed class FollowCamera : Component
     public void PlayLineAnimation(Vector3 start, Vector3 end, float time, Action? onComplete) =>
         curCameraState?.PlayLineAnimation(start, end, time, onComplete);
 
+    /// <summary>Degrees for each unit of the zoom factor: set as designed, read as this screen shows them.</summary>
     public float DeltaFOV { get => curCameraState?.deltaFieldView ?? 0; set => curCameraState?.SetDeltaFieldView(value); }
 
     /// <summary>For this step only.</summary>
@@ -131,7 +132,7 @@ public sealed record CameraView(ECameraState Type, float Widening, Vector3 Offse
         new(ECameraState.Merge, 1.2f, new(0, 20, -22.5f), back, 46.1f, 40),
         new(ECameraState.CarFix, 0.6f, new(0, 20, -22.5f), back, 46.1f, 45),
         new(ECameraState.Battle, 0.7f, new(0, 20, -20), back, 46.1f, 38.3f),
-        new(ECameraState.BoxCave, 0.6f, new(0, 7, -11.4f), default, 28.5f, 60),
+        new(ECameraState.BoxCave, 0.6f, new(0, 7, -11.4f), default, 24.8f, 60),
         new(ECameraState.BoxOpen, 0.6f, new(0, 20, -20), back, 46.1f, 60),
         new(ECameraState.BoxDig, 0.6f, new(0, 16.5f, -13.74f), back, 46.1f, 50),
         new(ECameraState.Win, 0, new(0, 10, -10), new(0, 1, -1), 46.1f, 38.3f),
@@ -146,7 +147,6 @@ public sealed record CameraView(ECameraState Type, float Widening, Vector3 Offse
 /// <summary>One way of looking at the scene: eases the camera to its place, and shakes it.</summary>
 public sealed class CameraBaseState
 {
-    const int lerpFps = 3;
     const float shakeDelta = 0.01f;
     static readonly Vector4 wholeScreen = new(0, 0, 1, 1);
 
@@ -156,16 +156,16 @@ public sealed class CameraBaseState
     Vector3 offset, dstOffset, rotateOffset;
     Vector3? targetPos;
     Quaternion targetRotation = Quaternion.Identity;
-    float deltaXRotate, cameraFactor, minFieldView, shakeTime, shakeFrameTime, shakeDeltaTime;
-    int shakeLevel = 2;
+    float deltaXRotate, cameraFactor, minFieldView, fieldAway, shakeTime, shakeFrameTime, shakeDeltaTime;
+    int lerpFps = 3, shakeLevel = 2;
     bool isShakeCamera, isPlayLineAnim;
     Action? onAnimationComplete;
 
-    public float deltaFieldView { get; private set; }
+    public float deltaFieldView => fieldAway * FovRate;
     public ECameraState type => view.Type;
 
     float FovRate => 1 + view.Widening * FollowCamera.Taller;
-    float WantedField => (minFieldView + deltaFieldView * cameraFactor) * FovRate;
+    float WantedField => minFieldView * FovRate + deltaFieldView * cameraFactor;
 
     public CameraBaseState(CameraView view, Camera camera)
     {
@@ -227,8 +227,10 @@ public sealed class CameraBaseState
     public void SetTarget(Vector3? position) => targetPos = position;
     public void SetOffset(Vector3 value) => offset = value;
     public void SetDstOffset(Vector3 value) => dstOffset = value;
+    /// <param name="rate">How much of the way it eases in a second.</param>
+    public void SetLerpFPS(int rate) => lerpFps = rate;
     public void SetMinFieldView(float degrees) => minFieldView = degrees;
-    public void SetDeltaFieldView(float degrees) => deltaFieldView = degrees;
+    public void SetDeltaFieldView(float degrees) => fieldAway = degrees;
 
     public void SetCameraFactor(float factor)
     {

@@ -6,7 +6,12 @@ namespace Game;
 // Materials. Whoever gets one must not destroy it: those of one kind share it.
 partial class MapObjectManager
 {
+    /// <summary>How much light each kind throws back.</summary>
+    const float PlainLight = Material.PlainLight, SoldierLight = 0.4f, WeaponLight = 0.62f;
+
     static readonly Color bubbleColor = new(0.53f, 0.72f, 0.81f);
+    // Agreed values. The present look of bubbles has a rim of its own.
+    static readonly (string Name, float Value)[] bubbleLook = [("_FresnelSize", 2), ("_FresnelInt", 1.43f), ("_USpeed", 0.2f), ("_VSpeed", 0.2f)];
 
     readonly List<Material> allMaterials = new(100);
     readonly Dictionary<int, Material> itemMaterials = new(100), weaponMaterials = new(20);
@@ -17,10 +22,11 @@ partial class MapObjectManager
 
     public Material? CreateMaterial(string shaderName) => ResourceManager.Instance.GetShader(shaderName) is { } shader ? new Material(shader) : null;
 
-    Material? Create(string shaderName, int renderQueue, Color? groupColor = null)
+    Material? Create(string shaderName, int renderQueue, Color? groupColor = null, float light = PlainLight)
     {
         if (CreateMaterial(shaderName) is not { } material) return null;
         material.RenderQueue = renderQueue;
+        material.SetFloat("_Diffuse_Light", light);
         if (groupColor is { } color) material.SetColor("_MaskColor", color);
         allMaterials.Add(material);
         return material;
@@ -42,10 +48,10 @@ partial class MapObjectManager
     public Material? CreatePlayerEntityMaterial(ModelConfigItem? model, Color color)
     {
         if (model == null) return null;
-        if (IsMarked(model)) return Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PLAYER1, color);
+        if (IsMarked(model)) return Create(DefineShaderName.PET_ENTITY_TOON, DefineRenderQueue.PLAYER1, color, SoldierLight);
         return model.texture.Contains("_alpha")
-            ? Create(DefineShaderName.PLAYER_ENTITY_TOON_ALPHA, DefineRenderQueue.PLAYER2)
-            : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PLAYER1);
+            ? Create(DefineShaderName.PLAYER_ENTITY_TOON_ALPHA, DefineRenderQueue.PLAYER2, light: SoldierLight)
+            : Create(DefineShaderName.PLAYER_ENTITY_TOON, DefineRenderQueue.PLAYER1, light: SoldierLight);
     }
 
     public Material? CreateWeaponEntityMaterial(int modelId, int group, Color color)
@@ -54,7 +60,7 @@ partial class MapObjectManager
         int key = marked ? group + modelId * 1000 : modelId;
         if (weaponMaterials.TryGetValue(key, out var material)) return material;
         int queue = DefineRenderQueue.WEAPON_START + weaponMaterials.Count;
-        material = marked ? Create(DefineShaderName.PET_ENTITY_TOON, queue, color) : Create(DefineShaderName.WEAPON_ENTITY_TOON, queue);
+        material = Create(marked ? DefineShaderName.PET_ENTITY_TOON : DefineShaderName.WEAPON_ENTITY_TOON, queue, marked ? color : null, WeaponLight);
         if (material != null) weaponMaterials.Add(key, material);
         return material;
     }
@@ -78,7 +84,9 @@ partial class MapObjectManager
     {
         if (bubbleMaterial != null) return bubbleMaterial;
         bubbleMaterial = Create(DefineShaderName.BUBBLE_TOON_ALPHA, DefineRenderQueue.BUBBLE);
-        bubbleMaterial?.SetColor("_Color", bubbleColor);
+        if (bubbleMaterial == null) return null;
+        bubbleMaterial.SetColor("_Color", bubbleColor);
+        foreach (var (name, value) in bubbleLook) bubbleMaterial.SetFloat(name, value);
         LoadTexture(bubbleMaterial, texturePath);
         return bubbleMaterial;
     }
@@ -88,7 +96,9 @@ partial class MapObjectManager
     {
         if (this.sceneId == sceneId && _sceneItemMaterial != null) return;
         (this.sceneId, _sceneItemMaterial) = (sceneId, CreateMaterial(DefineShaderName.ATTACHMENT_TOON));
-        if (_sceneItemMaterial != null) _sceneItemMaterial.RenderQueue = DefineRenderQueue.ITEM_START + itemMaterials.Count;
+        if (_sceneItemMaterial == null) return;
+        _sceneItemMaterial.RenderQueue = DefineRenderQueue.ITEM_START + itemMaterials.Count;
+        _sceneItemMaterial.SetFloat("_Diffuse_Light", PlainLight);
         LoadTexture(_sceneItemMaterial, texturePath);
     }
 

@@ -110,7 +110,7 @@ public static class SkillSystem
         System.Numerics.Vector3 targetPos)
     {
         if (sender?.Entity is not { } entity) return;
-        Effects.Follow(skill.effectId, entity.RenderObject?.Object, new(0, 1, 0), scalesParts: false);
+        if (entity.RenderObject is { } view) Effects.Follow(skill.effectId, view.Object, new(0, 1, 0), scalesParts: false);
         switch (skill.EffectGroup)
         {
             case EEffectGroup.Enemy or EEffectGroup.All: ToOthers(world, skill, entity.entityId, senderTeam, target, targetPos); break;

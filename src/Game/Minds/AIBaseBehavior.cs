@@ -43,7 +43,7 @@ public sealed class AIBaseBehavior : Component
     SphereCollider? collider;
     bool initSuccess, _canRecover;
     Vector3 centerOffset;
-    float hideRoadBarrierDelay = -1, autoRecoverDelay, killAddDelay, _stuckTime, _backOff;
+    float hideRoadBarrierDelay = -1, autoRecoverDelay, killAddDelay, stuckTime, backOff;
     Vector3 lastPlace;
 
     /// <summary>Lighter things are pushed aside, not driven round.</summary>
@@ -106,7 +106,7 @@ public sealed class AIBaseBehavior : Component
         SetTag(Object);
         var p = BehaviorParams;
         p.attackPercentAdd = p.tracePercentAdd = p.escapePercentAdd = p.perishTogetherPercentAdd = p.huntPercentAdd = 0;
-        (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay, _backOff) = (0, -1, 1, 0);
+        (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay, backOff) = (0, -1, 1, 0);
         sight.Forget();
     }
 
@@ -126,7 +126,7 @@ public sealed class AIBaseBehavior : Component
     {
         if (collider == null) return;
         (collider.Center, collider.Radius) = (center, radius);
-        float scale = Owner?.CarConfig?.scale ?? 1;
+        float scale = Owner?.config?.scale ?? 1;
         (DetectRadius, centerOffset) = (scale * radius, center * scale);
     }
 
@@ -139,7 +139,7 @@ public sealed class AIBaseBehavior : Component
     public void OnUpdate(BattleEntity world)
     {
         float dt = world.runtime.deltaTime;
-        bool seen = Camera.Main is { } camera && IsOnScreen(camera, Object.Position);
+        bool seen = Camera.Main is { } camera && IsAnyPartOnScreen(camera);
         if (IsVisible && !seen) autoRecoverDelay = AiConfig?.autoRecoverDelay ?? 0;
         IsVisible = seen;
         if (hideRoadBarrierDelay > 0) hideRoadBarrierDelay -= dt;
@@ -155,20 +155,20 @@ public sealed class AIBaseBehavior : Component
     /// <summary>Nose to nose with another car, or before a wall that nothing else noticed: turns away and tries another way.</summary>
     void CheckStuck(float dt)
     {
-        if (_backOff > 0 && Owner is { IsDead: false } backing)
+        if (backOff > 0 && Owner is { IsDead: false } backing)
         {
-            (_backOff, backing.move.MoveSpeed) = (_backOff - BackOffSpeed * dt, 0);
+            (backOff, backing.move.MoveSpeed) = (backOff - BackOffSpeed * dt, 0);
             backing.SetPosition(backing.position - backing.forward * (BackOffSpeed * dt));
             lastPlace = backing.position;
             return;
         }
         if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move) || (car.position - lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
         {
-            (_stuckTime, lastPlace) = (0, Owner?.position ?? default);
+            (stuckTime, lastPlace) = (0, Owner?.position ?? default);
             return;
         }
-        if ((_stuckTime += dt) < StuckTime) return;
-        (_stuckTime, _backOff) = (0, BackOff);
+        if ((stuckTime += dt) < StuckTime) return;
+        (stuckTime, backOff) = (0, BackOff);
         var way = sight.FindWay(BattleEntity!, car, car.forward.Flat().Normalized(), StuckTurn);
         car.input.moveDir = new Vector2(way.X, way.Z).Normalized();
         SetNextBehavior(EAIBehavior.HideBarrier);
@@ -178,6 +178,17 @@ public sealed class AIBaseBehavior : Component
     public Vector3 PassOn(Vector3 way) => sight.FindWay(BattleEntity!, Owner!, Owner!.forward.Flat().Normalized(), 0, way);
 
     public void LookAhead(BattleEntity world) { if (RunLogic) sight.SteerClear(world, Owner!); }
+
+    /// <summary>Nobody sees how a soldier comes from nowhere, not even on half a car.</summary>
+    bool IsAnyPartOnScreen(Camera camera) =>
+        IsOnScreen(camera, Object.Position) || Owner is { } car && (IsAnyOnScreen(camera, car.CheckPoints) || IsAnyOnScreen(camera, car.SeatPoints));
+
+    static bool IsAnyOnScreen(Camera camera, SceneObject?[] points)
+    {
+        foreach (var point in points)
+            if (point is { IsDestroyed: false } && IsOnScreen(camera, point.Position)) return true;
+        return false;
+    }
 
     internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
 
@@ -201,7 +212,7 @@ public sealed class AIBaseBehavior : Component
             SetNextBehavior(EAIBehavior.ReachBarrier);
             return;
         }
-        if (touched.Layer != DefineLayer.Pet || hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier || Owner.CarConfig!.CarType == ECarType.Roller) return;
+        if (touched.Layer != DefineLayer.Pet || hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier || Owner.config!.CarType == ECarType.Roller) return;
         if (now is not (EAIBehavior.Attack or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom)) return;
         if (touched.GetComponent<BarrierRenderObject>()?.PetEntity is not BarrierEntity { IsDead: false, IsWorking: true }) return;
         ai.hideTarget = touched;
@@ -231,7 +242,7 @@ public sealed class AIBaseBehavior : Component
     }
 
     static float CarScore(CarEntity from, CarEntity against, CarEntity target) =>
-        Global.ConfigManager.vvPointConfig.GetPointValueAdd(from.CarConfig!.carGroup, against.CarConfig!.carGroup, EPointGroup.Enemy, target.GetAttribute(ECarAttribute.Power));
+        Global.ConfigManager.vvPointConfig.GetPointValueAdd(from.config!.carGroup, against.config!.carGroup, EPointGroup.Enemy, target.GetAttribute(ECarAttribute.Power));
 
     /// <summary>A crew's power against another crew and against this mind's own car.</summary>
     float CrewScore(CarEntity car, CarEntity against)
@@ -245,7 +256,7 @@ public sealed class AIBaseBehavior : Component
             float basePoint = soldier.GetAttribute(EBattlePlayerAttribute.Power), power = soldier.GetPower();
             foreach (var other in against.People)
                 if (BattleEntity.GetPlayerEntity(other.PeoplEntityId) is { } rival) power += tables.ssPointConfig.GetPointValueAdd(group, rival.SoldierConfig!.soldierGroup, EPointGroup.Enemy, basePoint);
-            total += MathF.Max(0, power + tables.svPointConfig.GetPointValueAdd(group, Owner!.CarConfig!.carGroup, EPointGroup.Enemy, basePoint));
+            total += MathF.Max(0, power + tables.svPointConfig.GetPointValueAdd(group, Owner!.config!.carGroup, EPointGroup.Enemy, basePoint));
         }
         return total;
     }

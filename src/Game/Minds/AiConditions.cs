@@ -10,7 +10,12 @@ public sealed class BT_CheckBasicStateBehaviorCondition : SwitchCondition
     {
         var p = Params;
         (p.behavier, p.battlePhase, p.checkkIndex) = (OwnerCar.ai.curAiBehavior, Shared.BattlePhase, 0);
-        p.valueParam = p.battlePhase switch { EBattlePhase.Killing => AiConfig.killingParam, EBattlePhase.Hunt => AiConfig.huntParam, _ => AiConfig.normalParam };
+        p.valueParam = p.battlePhase switch
+        {
+            EBattlePhase.Killing => AiConfig.killingParam,
+            EBattlePhase.Hunt => AiConfig.huntParam,
+            _ => AiConfig.normalParam,
+        };
         p.peopleCount = p.selfPeopleCount = OwnerCar.GetPeopleNum;
         (p.selfHp, p.selfHpMax, p.selfHpPercent) = (OwnerCar.GetAttribute(ECarAttribute.Hp), OwnerCar.GetAttribute(ECarAttribute.HpMax), OwnerCar.HpPercent);
         (p.selfPower, p.targetEid, p.targetHp, p.targetPower) = (0, 0, 0, 0);
@@ -50,7 +55,8 @@ public sealed class BT_CheckAttackOthersCondition : BaseAiDecorator
         var car = context.BattleEntity.totalCarLst[counter++];
         var p = mind.BehaviorParams;
         // The scores walk two crews: too dear for cars that no condition would accept.
-        bool counts = car != context.OwnerCar && !car.IsDead && context.SquareDistance(car) < MathF.Max(context.AiConfig.attackRadius * context.AiConfig.attackRadius, context.AiConfig.detectRadius * context.AiConfig.detectRadius);
+        float farthest = MathF.Max(context.AiConfig.attackRadius, context.AiConfig.detectRadius);
+        bool counts = car != context.OwnerCar && !car.IsDead && context.SquareDistance(car) < farthest * farthest;
         (p.selfPower, p.targetPower) = counts ? (mind.GetSelfBehaviorScore(car), mind.GetTargetBehaviorScore(car)) : (0, 0);
         (p.targetEid, p.targetHp, p.targetPeopleCount, p.checkkIndex) = (car.entityId, car.GetAttribute(ECarAttribute.Hp), car.GetPeopleNum, counter);
     }
@@ -63,7 +69,8 @@ public sealed class BT_CheckAttackBehaviorCondition : SwitchCondition
         var p = Params;
         bool isPlayer = BattleEntity.Self is { } self && self.entityId == p.targetEid;
         if (isPlayer && Shared.AttackCount < 0) return TaskStatus.Failure;
-        if (AiBaseBehavior.IsOpenKill && p.peopleCount - p.targetPeopleCount > AiConfig.killCount && p.selfHpPercent > AiConfig.killHpPercent && GameRandom.Value < AiBaseBehavior.KillPercent)
+        if (AiBaseBehavior.IsOpenKill && p.peopleCount - p.targetPeopleCount > AiConfig.killCount && p.selfHpPercent > AiConfig.killHpPercent
+            && GameRandom.Value < AiBaseBehavior.KillPercent)
             p.killPercentAdd = 0;
         else
         {
@@ -103,7 +110,8 @@ public sealed class BT_CheckEscapeBehaviorCondition : SwitchCondition
     {
         var p = Params;
         if (p.selfHp >= p.targetHp && p.selfPower >= p.targetPower && p.targetHp >= AiConfig.escapeHpPercent) return TaskStatus.Failure;
-        return Roll(AiBaseBehavior.EscapePercent / p.valueParam, ref p.escapePercentAdd, AiConfig.escapePercentAdd) ? Decide(EAIBehavior.Escape, p.targetEid) : TaskStatus.Failure;
+        return Roll(AiBaseBehavior.EscapePercent / p.valueParam, ref p.escapePercentAdd, AiConfig.escapePercentAdd)
+            ? Decide(EAIBehavior.Escape, p.targetEid) : TaskStatus.Failure;
     }
 }
 
@@ -113,7 +121,8 @@ public sealed class BT_CheckPerishTogetherBehaviorCondition : SwitchCondition
     protected override TaskStatus CheckCondition()
     {
         var p = Params;
-        return p.selfHpPercent < AiConfig.perishTogetherLine && Roll(AiBaseBehavior.PerishTogetherPercent, ref p.perishTogetherPercentAdd, AiConfig.perishTogetherPercentAdd)
+        return p.selfHpPercent < AiConfig.perishTogetherLine
+            && Roll(AiBaseBehavior.PerishTogetherPercent, ref p.perishTogetherPercentAdd, AiConfig.perishTogetherPercentAdd)
             ? Decide(EAIBehavior.Attack, p.targetEid) : TaskStatus.Failure;
     }
 }
@@ -125,9 +134,10 @@ public sealed class BT_CheckHuntPlayerCondition : SwitchCondition
         if (BattleEntity.Self is not { IsDead: false } player || Shared.AttackCount < 0 || Shared.BattlePhase == EBattlePhase.Normal) return TaskStatus.Failure;
         if (context.SquareDistance(player) >= AiConfig.attackRadius * AiConfig.attackRadius) return TaskStatus.Failure;
         int crew = OwnerCar.GetPeopleNum;
-        bool kills = AiBaseBehavior.IsOpenKill && crew - player.GetPeopleNum > AiConfig.killCount && Params.selfHpPercent > AiConfig.killHpPercent && GameRandom.Value < AiBaseBehavior.KillPercent;
-        if (!kills && !(AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && crew >= AiConfig.attackMinCount && Params.selfHpPercent > AiConfig.attackHpPercent))
-            return TaskStatus.Failure;
+        bool kills = AiBaseBehavior.IsOpenKill && crew - player.GetPeopleNum > AiConfig.killCount && Params.selfHpPercent > AiConfig.killHpPercent
+            && GameRandom.Value < AiBaseBehavior.KillPercent;
+        if (!kills && !(AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player)
+            && crew >= AiConfig.attackMinCount && Params.selfHpPercent > AiConfig.attackHpPercent)) return TaskStatus.Failure;
         Params.attackPercentAdd = 0;
         Shared.AttackCount--;
         return Decide(EAIBehavior.Attack, player.entityId);
@@ -140,7 +150,8 @@ public sealed class BT_CheckFixCondition : SwitchCondition
     {
         if (context.HasRivalWithin(AiConfig.fixWarningRadius)) return TaskStatus.Failure;
         float health = OwnerCar.HpPercent;
-        if (health >= AiConfig.fixHpPercent && !(health < AiConfig.randomFixHpPercent && GameRandom.Value < AiConfig.randomFixPercent)) return TaskStatus.Failure;
+        if (health >= AiConfig.fixHpPercent && !(health < AiConfig.randomFixHpPercent && GameRandom.Value < AiConfig.randomFixPercent))
+            return TaskStatus.Failure;
         return OwnerCar.GetPeopleNum > AiConfig.fixPeopleCount ? Decide(EAIBehavior.Fix) : TaskStatus.Failure;
     }
 }
@@ -182,7 +193,8 @@ public sealed class BT_CheckPickupPeopleCondition : SwitchCondition
             var soldier = soldiers[i];
             if (!soldier.CanPickUp) continue;
             float distance = context.SquareDistance(soldier);
-            if (distance < AiConfig.quickPickRadius * AiConfig.quickPickRadius && mayCheat && GameRandom.Value < AiConfig.quickPickPercent && !IsTargetInView(soldier.position))
+            if (distance < AiConfig.quickPickRadius * AiConfig.quickPickRadius && mayCheat && GameRandom.Value < AiConfig.quickPickPercent
+                && !IsTargetInView(soldier.position))
             {
                 OwnerCar.GetPeopleToCar(BattleEntity, soldier);
                 return Decide(EAIBehavior.Recheck);
@@ -192,7 +204,8 @@ public sealed class BT_CheckPickupPeopleCondition : SwitchCondition
             if (priority < bestPriority) (best, bestPriority) = (soldier, priority);
         }
         if (best == null || Params.selfHp <= AiConfig.pickHpPercent) return TaskStatus.Failure;
-        if (OwnerCar.GetPeoplePercent > AiConfig.pickNumPercent && !Roll(AiBaseBehavior.PickPercent, ref Params.pickPercentAdd, AiConfig.pickPercentAdd)) return TaskStatus.Failure;
+        if (OwnerCar.GetPeoplePercent > AiConfig.pickNumPercent && !Roll(AiBaseBehavior.PickPercent, ref Params.pickPercentAdd, AiConfig.pickPercentAdd))
+            return TaskStatus.Failure;
         Params.pickPercentAdd = 0;
         return Decide(EAIBehavior.PickPeople, best.entityId);
     }
@@ -201,7 +214,7 @@ public sealed class BT_CheckPickupPeopleCondition : SwitchCondition
 
     int GetTargetPriority(int soldierId)
     {
-        int index = OwnerCar.CarConfig!.pickPriority.IndexOf(soldierId);
+        int index = OwnerCar.config!.pickPriority.IndexOf(soldierId);
         return index < 0 ? Unlisted : index;
     }
 }
@@ -241,7 +254,8 @@ public sealed class BT_CheckAddPeopleCondition : SwitchCondition
             if (BattleEntity.GetPlayerEntity(OwnerCar.People[i].PeoplEntityId) is not { SoldierConfig: { } row } soldier) continue;
             float power = soldier.GetPower();
             if (power > maxPower && row.SoldierKind == ESoldierKind.DPS) (idMax, maxPower) = (row.id, power);
-            if (power < minPower && row.SoldierKind is ESoldierKind.DPS or ESoldierKind.Support && soldier.IsIn(EBattlePlayerState.IdleInCar)) (index, minPower, weakestId) = (i, power, row.id);
+            if (power < minPower && row.SoldierKind is ESoldierKind.DPS or ESoldierKind.Support && soldier.IsIn(EBattlePlayerState.IdleInCar))
+                (index, minPower, weakestId) = (i, power, row.id);
         }
         if (weakestId == idMax) (index, idMax) = (-1, -1);
     }
@@ -266,7 +280,8 @@ public sealed class BT_CheckMoveToHuntCondition() : BranchCondition(EAIBehavior.
 {
     protected override TaskStatus CheckCondition()
     {
-        if (OwnerCar.HpPercent <= AiConfig.huntHpPercent || OwnerCar.GetPeoplePercent <= AiConfig.huntPeoplePercent || Shared.AttackCount < 1) return TaskStatus.Failure;
+        if (OwnerCar.HpPercent <= AiConfig.huntHpPercent || OwnerCar.GetPeoplePercent <= AiConfig.huntPeoplePercent || Shared.AttackCount < 1)
+            return TaskStatus.Failure;
         if (BattleEntity.Self is not { IsDead: false } player || context.SquareDistance(player) <= AiBaseBehavior.HuntDistance) return TaskStatus.Failure;
         bool hunts = Shared.BattlePhase == EBattlePhase.Hunt
             || AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && GameRandom.Value < AiBaseBehavior.HuntPercent;
@@ -299,5 +314,6 @@ public sealed class BT_CheckMoveToTargetCondition() : BranchCondition(EAIBehavio
 
 public sealed class BT_OnStandByCondition() : BranchCondition(EAIBehavior.StandBy)
 {
-    protected override TaskStatus CheckCondition() => !OwnerCar.IsInvincible && AiConfig.stayPercent > GameRandom.Value ? Decide(EAIBehavior.Stay) : TaskStatus.Failure;
+    protected override TaskStatus CheckCondition() =>
+        !OwnerCar.IsInvincible && AiConfig.stayPercent > GameRandom.Value ? Decide(EAIBehavior.Stay) : TaskStatus.Failure;
 }

@@ -62,7 +62,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public int OwnerConfigId { get; private set; }
     protected WeaponConfigItem? Weapon { get; private set; }
 
-    public PetConfigItem? PetConfig => baseComponent.petConfig;
+    public PetConfigItem? config => baseComponent.petConfig;
     public override EEntityType EntityType => EEntityType.Pet;
     public bool HaveOwner => runtime.ownerId != 0 && runtime.playerGroup != -1;
     public bool isDisapperd => IsIn(EPetState.Disappear) && runtime.disappeared;
@@ -81,7 +81,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     void Initialize(int petId)
     {
         baseComponent.petConfig = Tables.petConfig.GetItem(petId);
-        if (PetConfig is not { } row)
+        if (config is not { } row)
         {
             Log.Error("BasePetEntity Initialize Failed ID: " + petId);
             return;
@@ -307,7 +307,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
     public void AddBuff(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
     {
-        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || PetConfig is not { } pet
+        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || config is not { } pet
             || pet.immuBuffs.Contains(buffId)) return;
         if (row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(pet.petGroup)
             || row.EffectGroup != group && row.EffectGroup != EEffectGroup.All) return;

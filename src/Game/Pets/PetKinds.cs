@@ -206,7 +206,7 @@ public sealed class FlightEntity : GunPetEntity
             render.renderObject = null;
         }
         Effects.Show(DefineEffectId.Pet_Dead, position);
-        if (Tables.modelConfig.GetItem(PetConfig?.destroyModelId ?? 0) is { } wreck)
+        if (Tables.modelConfig.GetItem(config?.destroyModelId ?? 0) is { } wreck)
         {
             ShowModel(wreck);
             LoadResource<PetRenderObject>(EEntityType.Pet);
@@ -287,7 +287,7 @@ public sealed class BatGunEntity : GunPetEntity
 /// <summary>Once it is dying, only its end is accepted.</summary>
 public abstract class ThrownPetEntity : PetEntity
 {
-    public new void SetNextState(int next) { if (!IsDead || next == (int)EPetState.Disappear) base.SetNextState(next); }
+    public override void SetNextState(int next) { if (!IsDead || next == (int)EPetState.Disappear) base.SetNextState(next); }
 }
 
 /// <summary>The dog's flying dish: it does its harm by skills while it flies.</summary>
@@ -531,7 +531,7 @@ public sealed class BarrierEntity : ThrownPetEntity
             || other.Object.GetComponentInParent<CarRenderObject>()?.owner is not CarEntity { IsDead: false } car) return;
         if (IsIn(EPetState.BarrierWarning))
         {
-            countDown = MathF.Min(countDown, car.CarConfig?.warningTime ?? countDown);
+            countDown = MathF.Min(countDown, car.config?.warningTime ?? countDown);
             SetNextState((int)EPetState.BarrierTrigger);
             SetAnimatorSpeed(Alarm);
             Play3DAudio(BattleCommonAudio.roadBlockAudio);
@@ -574,7 +574,7 @@ public sealed class BarrierRenderObject : PetRenderObject
     public void SwichToCrashRenderObj()
     {
         if (crashRenderObj != null) Show(crashed: true);
-        else if (Global.ConfigManager.modelConfig.GetItem(PetEntity?.PetConfig?.destroyModelId ?? 0) is { } row)
+        else if (Global.ConfigManager.modelConfig.GetItem(PetEntity?.config?.destroyModelId ?? 0) is { } row)
             ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
             {
                 if (!this.Exists()) { info.Release(); return; }

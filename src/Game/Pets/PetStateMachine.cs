@@ -246,7 +246,7 @@ public sealed class PetBarrierBeginState() : PetBaseState(EPetState.BarrierBegin
         base.OnUpdate(world, pet);
         if (!pet.IsAnimCompleted()) return;
         Request(pet, EPetState.BarrierWarning);
-        pet.SetLocalScale((pet.PetConfig?.scale ?? 1) + pet.GetAnimProgress() * 0.15f);
+        pet.SetLocalScale((pet.config?.scale ?? 1) + pet.GetAnimProgress() * 0.15f);
     }
 }
 

@@ -11,11 +11,3 @@ public sealed partial class BoxInfo
 
     internal void Set(int id, float seconds, EBoxSource source) => (BoxId, Countdown, SourceNumber) = (id, seconds, (int)source);
 }
-
-public sealed partial class RewardInfo
-{
-}
-
-public sealed partial class GameData
-{
-}

@@ -5,7 +5,6 @@ public sealed partial class CarInfo
 {
     public const int ShowAttributes = 14, FightAttributes = 18, PetAttributes = 11;
 
-
     public void IncreaseLevel()
     {
         level++;

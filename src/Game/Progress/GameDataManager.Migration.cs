@@ -7,17 +7,18 @@ partial class GameDataManager
 {
     const int MaxShowLevel = 30;
 
-    /// <summary>Saves of version 0 counted show attributes on an older scale and handed the cup road out differently. Runs once.</summary>
+    /// <summary>Each lifts a save to the next version. The order is for ever; new ones join at the end.</summary>
+    internal Action[] Migrations => [FixGameData1];
+
+    /// <summary>Saves of version 0 counted show attributes on an older scale and handed the cup road out differently.</summary>
     public void FixGameData1()
     {
         foreach (var soldier in gameData.Soldiers.Values)
             if (Tables.soldierShowLevelConfig.Of(soldier.Id, 1) is { } row)
-                Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels,
-                    new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: true);
+                Rescale(soldier.ShowLevels, soldier.FightLevels, soldier.PetLevels, soldier.SkillLevels, soldier.PetSkillLevels, row, isSoldier: true);
         foreach (var car in gameData.Cars.Values)
             if (Tables.carShowLevelConfig.Of(car.Id, 1) is { } row)
-                Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels,
-                    new ShowMaps(row.attrIndexes, row.playerIndexMap, row.petIndexMap, row.playerSkillMap, row.petSkillMap), isSoldier: false);
+                Rescale(car.ShowLevels, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels, row, isSoldier: false);
 
         foreach (var (id, record) in GetAllUnreceiveReward())
         {
@@ -28,17 +29,15 @@ partial class GameDataManager
         if (GetRankReward(8).isReceive) gameData.TrialCar = 1;
     }
 
-    readonly record struct ShowMaps(List<int> Attributes, List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills);
-
     static void Rescale(RepeatedField<int> show, RepeatedField<int> fight, RepeatedField<int> pet, MapField<int, int> skills, MapField<int, int> petSkills,
-        ShowMaps maps, bool isSoldier)
+        ShowLevelItem row, bool isSoldier)
     {
         List<int> open = [];
         int extra = 0, lowest = MaxShowLevel;
         bool high = false;
-        for (int i = 0; i < maps.Attributes.Count; i++)
+        for (int i = 0; i < row.attrIndexes.Count; i++)
         {
-            int attribute = maps.Attributes[i];
+            int attribute = row.attrIndexes[i];
             if (attribute < 0 || attribute >= show.Count) continue;
             int level = show[attribute];
             if (isSoldier && i <= 2) lowest = Math.Min(lowest, level);
@@ -60,15 +59,15 @@ partial class GameDataManager
             if (level == MaxShowLevel) open.RemoveAt(k);
         }
 
-        for (int i = 0; i < maps.Attributes.Count; i++)
+        for (int i = 0; i < row.attrIndexes.Count; i++)
         {
-            int attribute = maps.Attributes[i];
+            int attribute = row.attrIndexes[i];
             if (attribute < 0 || attribute >= show.Count) continue;
             int level = show[attribute];
-            foreach (int index in At(maps.Fight, i)) AttributeLevels.Set(fight, index, level);
-            foreach (int index in At(maps.Pet, i)) AttributeLevels.Set(pet, index, level);
-            foreach (int index in At(maps.Skills, i)) if (index >= 0) skills[index] = level;
-            foreach (int index in At(maps.PetSkills, i)) if (index >= 0) petSkills[index] = level;
+            foreach (int index in At(row.playerIndexMap, i)) AttributeLevels.Set(fight, index, level);
+            foreach (int index in At(row.petIndexMap, i)) AttributeLevels.Set(pet, index, level);
+            foreach (int index in At(row.playerSkillMap, i)) if (index >= 0) skills[index] = level;
+            foreach (int index in At(row.petSkillMap, i)) if (index >= 0) petSkills[index] = level;
         }
     }
 

@@ -73,11 +73,7 @@ public sealed partial class GameDataManager : IManager
         carsNow.Clear();
         if (isNewPlayer) CreateNewPlayer();
         Repair();
-        if (gameData.SaveVersion == 0)
-        {
-            FixGameData1();
-            gameData.SaveVersion = 1;
-        }
+        for (; gameData.SaveVersion < Migrations.Length; gameData.SaveVersion++) Migrations[gameData.SaveVersion]();
         CalculateOfflineActions(Now - gameData.LastMoment);
         InitGameDatas();
         isLoadFinish = true;
@@ -99,7 +95,7 @@ public sealed partial class GameDataManager : IManager
         data.ViewDistance = GlobalConfig.DefaultViewPoint;
         CheckAIUnlock();
         data.SoldierDamageFactor = GlobalConfig.AIDefaultDamageParam;
-        data.SaveVersion = 1;
+        data.SaveVersion = Migrations.Length;
         Log.Info("新用户");
     }
 

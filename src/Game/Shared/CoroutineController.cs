@@ -25,12 +25,13 @@ public sealed class CoroutineController : MonoSingleton<CoroutineController>
 
     public void DelayFrameDoAction(int frame, Action? action) => DelayFrameDoAction(frame, false, action);
 
-    /// <param name="EndOfFrame">Counts this step's end as the first.</param>
+    /// <param name="EndOfFrame">After a picture has been drawn, the present one being the first.</param>
     public void DelayFrameDoAction(int frame, bool EndOfFrame, Action? action)
     {
         if (action == null) return;
         if (frame <= 0) action();
-        else Tasks.AfterFrames(EndOfFrame ? frame - 1 : frame, action, this);
+        else if (EndOfFrame) Tasks.AfterPicture(frame, action, this);
+        else Tasks.AfterFrames(frame, action, this);
     }
 
     public void StopAll() => Tasks.StopAll(this);

@@ -244,7 +244,10 @@ partial class BattlePlayerEntity
     {
         FollowActionSpeed(row);
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY && (IsIn(EBattlePlayerState.Dizzy) || IsAskedInto(EBattlePlayerState.Dizzy)))
+        {
+            if (runtime.isInCar) runtime.isFixing = false; // the car sends him anew
             SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
+        }
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING) ResetTarget();
         if (row.BuffEffectTarget == EBuffEffectTarget.People)
         {

@@ -82,7 +82,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     protected CarEntity? OwnerCar(BattleEntity? world) => ownerId == 0 ? null : world?.GetCarEntity(ownerId);
 
     /// <summary>Whoever is disappearing stays so.</summary>
-    public new void SetNextState(int next) { if (!IsDead) base.SetNextState(next); }
+    public override void SetNextState(int next) { if (!IsDead) base.SetNextState(next); }
     public void SetNextState(EBattlePlayerState next) => SetNextState((int)next);
 
     // ---- attributes
@@ -147,7 +147,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         other == null || other == this ? 0 : AddPower(Tables.ssPointConfig, other.SoldierConfig.soldierGroup, pointGroup, positive);
 
     public float CalculatePower(CarEntity? car, EPointGroup pointGroup, bool positive) =>
-        car?.CarConfig is not { } row ? 0 : AddPower(Tables.svPointConfig, row.carGroup, pointGroup, positive);
+        car?.config is not { } row ? 0 : AddPower(Tables.svPointConfig, row.carGroup, pointGroup, positive);
 
     float AddPower<T>(PointTable<T> table, int group, EPointGroup pointGroup, bool positive) where T : PointItem, new()
     {

@@ -532,7 +532,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
     protected override void OnPetBuilt(BattleEntity world, BarrierEntity barrier)
     {
         haveBarrier = true;
-        int weapon = barrier.PetConfig?.wid ?? curWeaponId;
+        int weapon = barrier.config?.wid ?? curWeaponId;
         if (weapon != curWeaponId) ReplaceWeapon([[-1], [curWeaponId = weapon]]);
         if (!runtime.isFixing) SetWeaponActive(true);
     }

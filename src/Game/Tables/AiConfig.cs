@@ -23,8 +23,8 @@ public sealed class AiConfigItem : ConfigItem
     public int attackMinCount; // fewest soldiers aboard for attacking
     public float pickRadius; // search radius for free soldiers
     public float pickAngle; // search angle, degrees
-    public int pickNumPercent; // crew fraction threshold for picking up (an int column)
-    public float pickHpPercent; // picks up only above this own health
+    public int pickNumPercent; // with more than this fraction of the seats taken, picking up is left to chance; a whole number: 0 or 1
+    public float pickHpPercent; // picks up only above this own health, in points
     public float pickPercent; // base chance to pick up
     public float pickPercentAdd; // step of pick-up chance
     public float quickPickRadius; // radius of immediate pick-up
@@ -40,7 +40,7 @@ public sealed class AiConfigItem : ConfigItem
     public float traceDis; // distance used while chasing
     public float tracePower; // chases when own power > target power × this
     public float traceHp; // or when own health > target health × this
-    public float escapeHpPercent; // considers escaping below this own health
+    public float escapeHpPercent; // escapes from rivals with less health than this, in points; a new decision when the own fraction falls below it
     public float escapePercent; // base chance to escape
     public float escapePercentAdd; // step of escape chance
     public float escapeDis; // escape distance

@@ -4,7 +4,12 @@ namespace Game;
 
 public sealed class GlobalConfig(string path = "data/configs/globalconfig.bytes") : Table<GlobalConfigItem>(path)
 {
-    static GlobalConfig() => Runtime.AtReset(new GlobalConfig().Handler);
+    static GlobalConfig()
+    {
+        Action useDefaults = new GlobalConfig().Handler;
+        useDefaults(); // they hold when the file is missing
+        Runtime.AtReset(useDefaults);
+    }
 
     static readonly List<List<int>> intArrTemp = [];
     static readonly List<float> floatArrTemp = [];

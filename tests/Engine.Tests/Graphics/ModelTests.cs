@@ -70,6 +70,9 @@ public class ModelTests : EngineTest
         copy.SetColor("_Color", Color.Green);
         Assert.Equal((3001, Color.Red, 0.5f), (material.RenderQueue, material.GetColor("_Color"), copy.GetFloat("_Alpha")));
         Assert.Throws<InvalidDataException>(() => Material.FromText("shader = glas"));
+
+        copy.SetFloat("_Diffuse_Light", 0.91f);
+        Assert.Equal((0, 1.5f, 0.5f), (copy.Tone.R, MathF.Round(copy.Tone.G, 3), copy.Tone.A));
     }
 
     [Fact]

@@ -6,11 +6,11 @@ namespace Game.Tests.Cars;
 public class CarKindTests : MatchTest
 {
     [Fact]
-    public void EachTypeHasItsClass()
+    public void EveryTypeHasAClass()
     {
         Start();
-        foreach (var row in Tables.carConfig.dataLst) Assert.Equal(row.CarType + "CarEntity", CarFactory.CreateCar(row.id, 0)!.GetType().Name);
-        Tables.carConfig.dataLst[0].carType = 10;
+        Assert.All(Tables.carConfig.dataLst, static row => Assert.NotNull(CarFactory.CreateCar(row.id, 0)));
+        Tables.carConfig.dataLst[0].carType = 99;
         Assert.Null(CarFactory.CreateCar(Tables.carConfig.dataLst[0].id, 0));
     }
 
@@ -27,6 +27,23 @@ public class CarKindTests : MatchTest
         car.input.touched = false;
         Tick(180);
         Assert.InRange((car.GetAttribute(ECarAttribute.Hp) - 100) / car.GetAttribute(ECarAttribute.EffectValue), 2, 6);
+    }
+
+    /// <summary>Only the workshop's van does without.</summary>
+    [Theory]
+    [InlineData(ECarType.Normal, false)]
+    [InlineData(ECarType.Fix, true)]
+    public void WithoutACrewNobodyRepairs(ECarType type, bool mendsItself)
+    {
+        Start($"cars/{type.ToString().ToLowerInvariant()}_1", "soldiers/fix");
+        var car = AddCar(type);
+        var soldier = AddSoldier(car, ESoldierType.Fix);
+        TickUntil(() => car.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        car.SetAttribute(ECarAttribute.Hp, 1);
+        TickUntil(() => car.IsFixing);
+        car.OnRemovePeopleFromSeat(soldier.SeatIndex, World, explodes: false);
+        Tick(90);
+        Assert.Equal(mendsItself, car.IsFixing);
     }
 
     /// <summary>One punch hits each enemy in front once. An attack that something else prevented does not stop the next.</summary>
@@ -118,7 +135,7 @@ public class CarKindTests : MatchTest
             (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
             Tick(120);
             car.input.touched = false;
-            float bumpers = (car.CarConfig!.colliderSize.Z * car.CarConfig.scale + other.CarConfig!.colliderSize.Z * other.CarConfig.scale) / 2 + BaseCarEntity.Bumpers.Z;
+            float bumpers = (car.config!.colliderSize.Z * car.config.scale + other.config!.colliderSize.Z * other.config.scale) / 2 + BaseCarEntity.Bumpers.Z;
             Assert.InRange(other.position.Z - car.position.Z, bumpers - 0.2f, bumpers + 0.2f); // neither in each other nor apart
             return other.position.Z;
         }

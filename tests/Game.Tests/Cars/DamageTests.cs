@@ -39,6 +39,20 @@ public class DamageTests : MatchTest
         Assert.DoesNotContain(Errors, error => error.StartsWith("REF WARNING"));
     }
 
+    [Theory]
+    [InlineData(0.3f, false)]
+    [InlineData(0.31f, true)]
+    public void AKillMendsWeakCarsAndSpursOnOtherCrews(float health, bool spursOn)
+    {
+        GlobalConfig.KillBuffMatchNum = 0;
+        var (car, victim) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(9, 0, 0)));
+        var soldier = AddSoldier(car, ESoldierType.Remote);
+        car.SetAttribute(ECarAttribute.Hp, MathF.Round(car.GetAttribute(ECarAttribute.HpMax) * health));
+        Hit(victim, 1e6f, soldier.entityId);
+        Tick(2);
+        Assert.Equal((spursOn, !spursOn), (BuffSystem.HasBuff(soldier, DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE), BuffSystem.HasBuff(car, DefineBuffGroup.KILL_CAR_HP_RECOVER)));
+    }
+
     /// <summary>His hits are written larger than those of others.</summary>
     [Fact]
     public void WhatThePlayersCrewTakesIsCounted()

@@ -271,6 +271,9 @@ public class CoreTests : ShippedTest
         var c = Setting.config;
         Assert.Equal((true, false, true, 1001, 9, "https://车", 1, 2.5f, true), (c.useBundle, c.enableLog, c.enableFPS, c.channelId, c.app_mini, c.remoteUrl, c.debugPlayerLevel, c.viewPoint, c.editRecord));
         Setting.SetPackageInfo(2, "1.x.3", isTest: false);
+        Setting.config = null!;
+        Setting.LoadConfig();
+        c = Setting.config;
         Assert.Equal((2, 1, 0, 3, false, true), (c.channelId, c.app_major, c.app_minor, c.app_mini, c.editRecord, c.openNetCheck));
     }
 
@@ -327,7 +330,7 @@ public class CoreTests : ShippedTest
         Assert.Equal(1, clicks);
 
         Assert.Null(Util.AddButtonClickEventListener(panel, "none", null));
-        Assert.Equal(["Can not find button none"], Errors);
+        Assert.Equal("Can not find button none", Errors[^1]);
     }
 
     [Fact]

@@ -17,6 +17,7 @@ sealed class TestServer : IDisposable
     /// <summary>Answers that a path gets in place of its file, in turn; the last one stays.</summary>
     public readonly Dictionary<string, string[]> Faults = [];
     public readonly List<string> Requests = [];
+    public string? PostedAs { get; private set; }
     static TestServer? current;
 
     /// <summary>Nobody need wait for an answer from this address.</summary>
@@ -52,7 +53,7 @@ sealed class TestServer : IDisposable
         string path = context.Request.Url!.AbsolutePath[1..], fault = "";
         lock (Requests)
         {
-            if (context.Request.HttpMethod == "POST") path += " " + new StreamReader(context.Request.InputStream).ReadToEnd();
+            if (context.Request.HttpMethod == "POST") (path, PostedAs) = (path + " " + new StreamReader(context.Request.InputStream).ReadToEnd(), context.Request.ContentType);
             int before = Requests.Count(p => p == path);
             Requests.Add(path);
             if (Faults.TryGetValue(path, out var faults)) fault = faults[Math.Min(before, faults.Length - 1)];
@@ -272,6 +273,7 @@ public class PatchTests : ShippedTest
         StepUntil(() => failed != null && arrived != null && fetched != null);
         Assert.Equal((record, true, (true, "hi")), (failed, arrived, fetched!.Value));
         Assert.Contains("""none {"id":"\"1\""}""", server.Requests);
+        Assert.Equal("application/json", server.PostedAs);
         web.Request("", (ok, _, text) => fetched = (ok, text));
         Assert.Equal((false, ""), fetched);
     }

@@ -294,17 +294,21 @@ public class WindowTests : ShippedTest
     [Fact]
     public void AHeldButtonRepeats()
     {
-        var button = new SceneObject("button").AddComponent<RepeatButton>();
-        int presses = 0, releases = 0;
-        button.onPress.Add(() => presses++);
-        button.onRelease.Add(() => releases++);
-        foreach (var (steps, invokeOnce, expected) in new[] { (9, false, 0), (30, false, 3), (30, true, 1) })
+        // The last press comes while the wait after the one before it is not over yet.
+        foreach (var (holds, invokeOnce, expected) in new[] { ("9", false, 0), ("14", false, 1), ("30", false, 3), ("30", true, 1), ("27 14", false, 3) })
         {
-            (presses, releases, button.invokeOnce) = (0, 0, invokeOnce);
-            button.OnPointerDown(new());
-            Runtime.Steps(steps);
-            button.OnPointerUp(new());
-            Assert.Equal((expected, 1), (presses, releases));
+            var button = new SceneObject("button").AddComponent<RepeatButton>();
+            int presses = 0, releases = 0;
+            button.onPress.Add(() => presses++);
+            button.onRelease.Add(() => releases++);
+            button.invokeOnce = invokeOnce;
+            foreach (string steps in holds.Split(' '))
+            {
+                button.OnPointerDown(new());
+                Runtime.Steps(int.Parse(steps));
+                button.OnPointerUp(new());
+            }
+            Assert.Equal((expected, holds.Split(' ').Length), (presses, releases));
         }
     }
 

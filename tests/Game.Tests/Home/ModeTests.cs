@@ -134,6 +134,8 @@ public class ModeTests : ShippedTest
         manager.OnAppFocus(false, 0);
         manager.OnAppFocus(true, seconds);
         Assert.Equal((isLost, isLost ? -1 : 0), (runtime.isGameOver, runtime.result));
+        Runtime.Steps(3);
+        Assert.Equal(isLost, Errors.Exists(static error => error.Contains("ui_game_notice"))); // he is told why, in a window that is missing here
     }
 
     /// <summary>Who taps a soldier slowly has set his car in motion, and nobody leaves a car that drives.</summary>

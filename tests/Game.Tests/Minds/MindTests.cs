@@ -50,6 +50,28 @@ public class MindTests : MatchTest
         AssertNoFault();
     }
 
+    /// <summary>Out of sight soldiers come and go by magic.</summary>
+    [Fact]
+    public void ACarIsSeenWhileAnyPartOfItIs()
+    {
+        StartWithMinds();
+        World.runtime.isRunLogic = false;
+        var car = AddDriver(ECarType.Normal, Vector3.Zero);
+        Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.None);
+        var camera = Camera.Main!;
+        (camera.Object.Position, camera.Object.LocalRotation) = (new(0, 26, 0), MathExtra.Euler(90, 0, 0));
+        float edge = 0;
+        while (AIBaseBehavior.IsOnScreen(camera, new(edge, 0, 0))) edge += 0.05f;
+        Assert.Equal((true, false), (IsSeenAt(edge + 0.3f), IsSeenAt(edge + 3)));
+
+        bool IsSeenAt(float x)
+        {
+            car.SetPosition(x, 0, 0);
+            Tick(2);
+            return car.AIBaseBehavior!.IsVisible;
+        }
+    }
+
     [Fact]
     public void WhoComesNearTheEdgeTurnsBack()
     {

@@ -21,17 +21,18 @@ public class SaveTests : ProgressTest
     public void FieldsKeepTheirNumbersForEver()
     {
         Assert.Equal(["PlayerInfo", "CarInfo", "SettingData", "PackageInfo", "BoxInfo", "BoxData", "RewardInfo", "GameData"], GameReflection.Descriptor.MessageTypes.Select(type => type.Name));
-        Assert.Equal("id b c d e f g h i j k l m n o p z", Fields(PlayerInfo.Descriptor));
-        Assert.Equal("id b e d f 6 g h i j k l m n o p q z ab", Fields(CarInfo.Descriptor));
-        Assert.Equal("a b c setting d e f g h i j k l m n o p q r s t u v w x y z ri aa bb cc dd ee ff 35 hh ii jj 39 ll mm nn oo pp qq rr ss 48 49 ab 51 ad ae af ag ah ai aj ak al am an 63 uu vv ww xx yy zz aaa aab " +
-            "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd oft", Fields(GameData.Descriptor));
+        Assert.StartsWith("id b c d e f g h i j k l m n o p z ", Fields(PlayerInfo.Descriptor));
+        Assert.StartsWith("id b e d f 6 g h i j k l m n o p q z ab ", Fields(CarInfo.Descriptor));
+        Assert.StartsWith("a b c setting d e f g h i j k l m n o p q r s t u v w x y z ri aa bb cc dd ee ff 35 hh ii jj 39 ll mm nn oo pp qq rr ss 48 49 ab 51 ad ae af ag ah ai aj ak al am an 63 uu vv ww xx yy zz aaa aab " +
+            "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd oft ", Fields(GameData.Descriptor));
 
         // The mask of soldier levels is part of the format.
         Assert.Equal((0x7E19C35B, 1), (Util.E3(1), new PlayerInfo { MaskedLevel = 0x7E19C35B }.level));
     }
 
+    /// <summary>New ones may join at the end.</summary>
     static string Fields(MessageDescriptor type) =>
-        string.Join(" ", Enumerable.Range(1, type.Fields.InFieldNumberOrder()[^1].FieldNumber).Select(number => type.FindFieldByNumber(number)?.Name ?? number.ToString()));
+        string.Concat(Enumerable.Range(1, type.Fields.InFieldNumberOrder()[^1].FieldNumber).Select(number => (type.FindFieldByNumber(number)?.Name ?? number.ToString()) + " "));
 
     [Fact]
     public void ANewPlayerGetsHisStartAndKeepsIt()
@@ -123,7 +124,7 @@ public class SaveTests : ProgressTest
         Assert.Equal((2, 1, 1, 1f, -1, 1), (Data.LastUISelectCar, Data.GetCurrTrialCar, Data.GetCar(2)!.AILevel, Data.audioVolume, Data.DiggingBox.BoxId, Data.boxK));
         Assert.Equal((2, 1), (Data.lastSelectCar, Data.lastSelectPlayer)); // the car that he had chosen is in no table any more
         Data.UnInitialize();
-        Assert.Equal(1, Reload().SaveVersion);
+        Assert.Equal(Data.Migrations.Length, Reload().SaveVersion);
     }
 
     [Fact]

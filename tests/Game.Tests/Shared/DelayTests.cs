@@ -32,6 +32,20 @@ public class DelayTests : GameTest
     }
 
     [Fact]
+    public void TheEndOfAFrameComesAfterAllElse()
+    {
+        var later = CoroutineController.Instance;
+        later.DelayFrameDoAction(2, true, () => runs.Add(2));
+        later.DelayFrameDoAction(1, true, () => runs.Add(1));
+        later.DelayFrameDoAction(1, () => runs.Add(0));
+        Assert.Empty(runs);
+        Runtime.Step();
+        Assert.Equal([0, 1], runs);
+        Runtime.Steps(3);
+        Assert.Equal([0, 1, 2], runs);
+    }
+
+    [Fact]
     public void AStandingClockStopsGameTimeOnly()
     {
         var later = CoroutineController.Instance;

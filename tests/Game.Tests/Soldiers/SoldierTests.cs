@@ -94,6 +94,24 @@ public class SoldierTests : MatchTest
         Assert.True(soldier.IsIn(EBattlePlayerState.Jump));
     }
 
+    /// <summary>Stunned at work on his seat, or in the very step in which the car has sent him.</summary>
+    [Theory]
+    [InlineData(ESoldierType.Fix, EBattlePlayerState.FixOnCar)]
+    [InlineData(ESoldierType.Remote, EBattlePlayerState.FixOnLand)]
+    public void WhoeverWasStunnedOnTheCarRepairsAgain(ESoldierType type, EBattlePlayerState repairs)
+    {
+        Start("cars/normal_1", $"soldiers/{type.ToString().ToLowerInvariant()}");
+        own = AddCar(ECarType.Normal);
+        soldier = AddSoldier(own, type);
+        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        own.SetAttribute(ECarAttribute.Hp, 1);
+        TickUntil(() => soldier.runtime.isFixing);
+        if (type == ESoldierType.Fix) TickUntil(() => soldier.IsIn(repairs));
+        soldier.AddBuff(World, own.entityId, Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.PEOPLE_DIZZY)!.id, EEffectGroup.Enemy, -1);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.Dizzy));
+        TickUntil(() => soldier.IsIn(repairs));
+    }
+
     /// <summary>Even if he was looking up at a car when he missed the ground.</summary>
     [Fact]
     public void WhoeverJumpsPastTheEdgeFallsToTheEnd()

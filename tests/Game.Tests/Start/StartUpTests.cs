@@ -34,6 +34,7 @@ public class StartUpTests : GameTest
         Global.ArgeePrivacyPolicy = true;
         StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd);
         Assert.True(Global.GameDataManager!.isNewPlayer);
+        StepUntil(() => World.FindComponent<DebugConsole>()?.GetComponent<Engine.Ui.Text>()!.Content.Contains("LoadingStep: SystemInitEnd") == true);
         Assert.Equal((1, 1), (Preferences.GetInt("SYSTEM_INIT"), Preferences.GetInt("StartCount")));
         Assert.DoesNotContain(Global.DeviceManager.device_id, File.ReadAllText(Path.Combine(folder, "events.log"), System.Text.Encoding.UTF8));
 
@@ -59,12 +60,17 @@ public class StartUpTests : GameTest
         string shipped = Folders.Shipped = Path.Combine(folder, "shipped");
         Directory.CreateDirectory(Path.Combine(shipped, "data"));
         Directory.CreateDirectory(Path.Combine(shipped, "builtin"));
-        string[] windows = ["ui_root", "ui_connecting"];
-        File.WriteAllBytes(Path.Combine(shipped, "builtin", Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes"), ResourceUtil.ToBuiltInFile([.. windows.Select(name =>
+        (string Path, IReadOnlyList<(string, byte[])> Files)[] windows =
+        [
+            ("data/ui/ui_root.prefab", [("window.xml", "<window/>"u8.ToArray())]),
+            ("data/ui/ui_connecting.prefab", [("window.xml", "<window class=\"UIConnecting\"/>"u8.ToArray())]),
+            (DebugConsole.AssetPath, Made[DebugConsole.AssetPath].Make()),
+        ];
+        File.WriteAllBytes(Path.Combine(shipped, "builtin", Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes"), ResourceUtil.ToBuiltInFile([.. windows.Select(window =>
         {
-            string path = $"data/ui/{name}.prefab";
-            Bundle.Write(Path.Combine(shipped, "data", name + ".bundle"), [("window", path, [("window.xml", System.Text.Encoding.UTF8.GetBytes(name == "ui_root" ? "<window/>" : "<window class=\"UIConnecting\"/>"))])]);
-            return new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = name + ".bundle", location = ResourceLocation.Original };
+            string name = Path.GetFileNameWithoutExtension(window.Path);
+            Bundle.Write(Path.Combine(shipped, "data", name + ".bundle"), [("window", window.Path, window.Files)]);
+            return new ResourceItem { assetHash = NativeTool.LowerPathToHash(window.Path), bundleName = name + ".bundle", location = ResourceLocation.Original };
         })]));
     }
 

@@ -66,13 +66,14 @@ public class LoadingTests : GameTest
     }
 
     [Theory]
-    [InlineData(false, 0, "131")] // new player, everything drawn: the weights leave only the first group
-    [InlineData(true, 0, "132")] // known players get the group that the table names
-    [InlineData(true, 1, "131")] // a closed test draws for everyone, whatever is stored
-    public void PlayersAreSortedIntoGroups(bool isOldUser, int close, string mark)
+    [InlineData(false, 0, "131", 2)] // new player, everything drawn: the weights leave only the first group
+    [InlineData(true, 0, "132", 2)] // known players get the group that the table names
+    [InlineData(true, 0, "132", 0)] // which needs no weights
+    [InlineData(true, 1, "131", 2)] // a closed test draws for everyone, whatever is stored
+    public void PlayersAreSortedIntoGroups(bool isOldUser, int close, string mark, int weights)
     {
         Ship(("data/configs/boxConfig_1.bytes", Boxes(9)));
-        Fill(tables.abTestConfig, [.. Enumerable.Range(1, 4).Select(id => new AbtestConfigItem { id = id, weights = [1, 0], influenceOldUser = id == 4 ? 0 : 2, close = close })]);
+        Fill(tables.abTestConfig, [.. Enumerable.Range(1, 4).Select(id => new AbtestConfigItem { id = id, weights = [.. new[] { 1f, 0 }.Take(weights)], influenceOldUser = id == 4 ? 0 : 2, close = close })]);
         var player = Global.GameDataManager;
         player.isNewPlayer = !isOldUser;
         if (close == 1) player.BoxOutputABTest = EABTest.TestB;

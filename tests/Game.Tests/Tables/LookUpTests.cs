@@ -146,6 +146,8 @@ public class LookUpTests : GameTest
     public void BattleBoundsComeFromParameters()
     {
         Assert.Equal(0, BattleCommonData.ClampCarAttribute(3, 50));
+        BattleCommonData.LoadData(); // the parameters' file is missing
+        Assert.Equal((0, 50), (BattleCommonData.ClampBulletDamage(1, -5), BattleCommonData.ClampBulletDamage(1, 50)));
         Fill(Tables.globalConfig, new() { id = 2001, floatData = -1 }, new() { id = 2002, floatData = -90 });
         BattleCommonData.LoadData();
         Assert.Equal((-90, -1, 7), (BattleCommonData.ClampBulletDamage(1, -500), BattleCommonData.ClampBulletDamage(1, 3), BattleCommonData.ClampBulletDamage(6, 7)));

@@ -111,6 +111,20 @@ public class TableFileTests : GameTest
     }
 
     [Fact]
+    public void RecordsOfAMapAreReadOneByOne()
+    {
+        var enemy = new EnemyInfo { enemyId = 4, tranInfo = new() { pos = Vector3.UnitX } };
+        var mission = new MissionInfo { hasDucker = true, ducker = new() { pos = Vector3.UnitY }, enemies = [enemy] };
+        var file = new TableWriter();
+        foreach (var record in (IWriter[])[enemy, mission, new MapItemInfo { itemId = 7, uv = Vector4.One }]) record.Write(file);
+        var reader = new TableReader(file.ToArray());
+        Assert.Equal(enemy, new EnemyInfo(reader));
+        var read = new MissionInfo(reader);
+        Assert.Equal((mission.ducker, enemy), (read.ducker, Assert.Single(read.enemies)));
+        Assert.Equal((7, Vector4.One), (new MapItemInfo(reader) is var item ? item.itemId : 0, item.uv));
+    }
+
+    [Fact]
     public void LookingUpARowAllocatesNothing()
     {
         Fill(Tables.carConfig, new CarConfigItem { id = 3 });

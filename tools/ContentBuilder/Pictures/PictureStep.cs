@@ -38,12 +38,12 @@ public sealed class PictureStep : IContentStep
         }
     }
 
-    /// <summary>"for" lists words that stand for {0}, "with" others of the same number for {1}: one picture for each.</summary>
+    /// <summary>"for" lists words that stand for {0}, "with" others of the same number for {1}: one picture for each. "cars" is short for all cars and their colours.</summary>
     static IEnumerable<XElement> Each(XElement picture)
     {
         if (Value(picture, "for") is not { } words) { yield return picture; yield break; }
-        var all = words.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var with = (Value(picture, "with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string[] all = words.Split(' ', StringSplitOptions.RemoveEmptyEntries), with = (Value(picture, "with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words == "cars") (all, with) = ([.. Design.Cars.All.Select(car => car.Model)], [.. Design.Cars.All.Select(car => car.NameColor)]);
         for (int i = 0; i < all.Length; i++) yield return XElement.Parse(picture.ToString().Replace("{0}", all[i]).Replace("{1}", with.Length > 0 ? with[i % with.Length] : ""));
     }
 

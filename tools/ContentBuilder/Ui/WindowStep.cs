@@ -31,7 +31,7 @@ public sealed partial class WindowStep : IContentStep
             if (file == styleFile) continue;
             string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = Expanded(file, styles);
             var needs = SpritesOf().Matches(text).SelectMany(m => m.Groups[1].Value.Split(' ')).Where(sprite => sprite.Contains('/')).Select(sprite => $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
-            yield return new("window", $"data/ui/{name}.prefab", () =>
+            yield return new("window", name.StartsWith("prefabs/") ? $"data/{name}.prefab" : $"data/ui/{name}.prefab", () =>
             {
                 var window = Read(file, styles, sprites);
                 window.Check();

@@ -14,7 +14,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
     bool hadInvoke, isPointerDown;
     float recordTime, timeover;
 
-    public void OnPointerDown(PointerEvent e) => (isPointerDown, recordTime, timeover) = (true, Clock.Time, 0);
+    public void OnPointerDown(PointerEvent e) => (isPointerDown, recordTime) = (true, Clock.Time);
     public void OnPointerUp(PointerEvent e) => Release();
     public void OnPointerLeave(PointerEvent e) => Release();
 

@@ -78,7 +78,7 @@ partial class BoxCaveEntity
                 isReady = true;
                 return;
             }
-            (path.LocalScale, path.LocalRotation) = (new(BoxScale), back);
+            (path.LocalPosition, path.LocalScale, path.LocalRotation) = (center.Flat(), new(BoxScale), back);
             _cameraPath = path.GetComponentInChildren<Animator>();
             cameraPathRoot = new SceneObject("cameraPoint", path.FindDeep("camera_root") ?? path) { LocalRotation = back };
             if (row.showController.Length == 0 || _cameraPath == null) isReady = true;

@@ -22,7 +22,8 @@ public sealed partial class BoxCaveEntity : HomeRoom
 
     const string Shine = "data/effects/box_shine.prefab";
 
-    internal static readonly Vector3 center = new(0, StageHeight, 0);
+    /// <summary>On the stage, which lies so far back that the panels leave it free.</summary>
+    internal static readonly Vector3 center = new(0, StageHeight, 1.2f);
     internal static readonly Quaternion back = MathExtra.Euler(0, 180, 0);
 
     readonly List<ShowBoxPlayerEntity> _totalPlayerLst = new(16);
@@ -89,7 +90,7 @@ public sealed partial class BoxCaveEntity : HomeRoom
     {
         if (!actor.IsWalking) return;
         var at = actor.position;
-        float away = new Vector2(at.X, at.Z).Length(), ground = StageHeight * Math.Clamp((StageFoot - away) / (StageFoot - StageTop), 0, 1);
+        float away = (at - center).Flat().Length(), ground = StageHeight * Math.Clamp((StageFoot - away) / (StageFoot - StageTop), 0, 1);
         actor.SetPosition(at with { Y = ground });
     }
 

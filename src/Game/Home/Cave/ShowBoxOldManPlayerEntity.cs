@@ -14,7 +14,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
     static BoxInfo Buried => Data.DiggingBox;
 
     public SceneObject? GetHand() => _playerRenderObject?.GetWeaponRenderObject(RightHand);
-    public bool IsAtCenter => position is { X: > -Near and < Near, Z: > -Near and < Near };
+    public bool IsAtCenter => position - BoxCaveEntity.center is { X: > -Near and < Near, Z: > -Near and < Near };
 
     public override void OnResourceLoaded(EntityRenderObject? view)
     {

@@ -33,32 +33,20 @@ partial class CarInfo : IAttributeLevels
     void IAttributeLevels.RaisePetSkill(int index, int by) => IncreasePetSkillLevel(index, by);
 }
 
-/// <summary>A row of the soldiers' or the cars' table of shown attributes: one entry an attribute in each list.</summary>
-public sealed record ShowLevel(
-    List<int> Attributes, List<float> Values, List<float> MaxValues, List<int> Names, List<string> Units,
-    List<List<int>> Fight, List<List<int>> Pet, List<List<int>> Skills, List<List<int>> PetSkills)
-{
-    public static ShowLevel? OfSoldier(int id, int level) => Global.ConfigManager.soldierShowLevelConfig.Of(id, level) is { } r
-        ? new(r.attrIndexes, r.values, r.maxValues, r.languageIds, r.units, r.playerIndexMap, r.petIndexMap, r.playerSkillMap, r.petSkillMap) : null;
-
-    public static ShowLevel? OfCar(int id, int level) => Global.ConfigManager.carShowLevelConfig.Of(id, level) is { } r
-        ? new(r.attrIndexes, r.values, r.maxValues, r.languageIds, r.units, r.playerIndexMap, r.petIndexMap, r.playerSkillMap, r.petSkillMap) : null;
-}
-
 /// <summary>One bar an attribute: what it is worth at first, what has been gained, and how far it can go.</summary>
-public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Func<int, ShowLevel?> levels, int maxLevel)
+public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Func<int, ShowLevelItem?> levels, int maxLevel)
 {
     public const int Highest = 30;
     const float FullWidth = 600, Rim = 13, RoomForButtons = 240, GrowTime = 0.5f;
     const int GainText = 20074;
 
-    readonly ShowLevel? first = levels(1), top = levels(maxLevel);
+    readonly ShowLevelItem? first = levels(1), top = levels(maxLevel);
 
     /// <param name="handleRow">For what a window adds to a row.</param>
     public void Fill(Action<SceneObject, int> handleRow)
     {
         if (list == null) return;
-        int shown = first == null || top == null ? 0 : Math.Min(Math.Min(first.Attributes.Count, top.Values.Count), list.ChildCount);
+        int shown = first == null || top == null ? 0 : Math.Min(Math.Min(first.attrIndexes.Count, top.values.Count), list.ChildCount);
         bool hasButtons = false;
         for (int i = 0; i < list.ChildCount; i++)
         {
@@ -72,23 +60,23 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
         if (list.GetComponent<UiRect>() is { } place) place.AnchoredPosition = place.AnchoredPosition with { X = hasButtons ? 0 : RoomForButtons / 2 };
     }
 
-    public int LevelOf(int index) => owner.GetShowAttrLevel(first!.Attributes[index]);
+    public int LevelOf(int index) => owner.GetShowAttrLevel(first!.attrIndexes[index]);
 
     static T? Entry<T>(List<T> of, int index, T? otherwise = default) => index < of.Count ? of[index] : otherwise;
 
     float Scale(int index)
     {
-        float most = Entry(first!.MaxValues, index, 1);
+        float most = Entry(first!.maxValues, index, 1);
         return most > 0 ? FullWidth / most : 0;
     }
 
     void InitSingleAttribute(SceneObject row, int index)
     {
-        string unit = Entry(first!.Units, index) is { } u && u != "*" ? u : "";
+        string unit = Entry(first!.units, index) is { } u && u != "*" ? u : "";
         if (Util.FindChild<UiRect>(row, "panel_progress/progress_max") is { } track) track.Width = FullWidth;
-        Util.SetText(row, "txt_name", LanguageConfig.GetValue(Entry(first.Names, index)));
-        if (index < first.Values.Count) Util.SetText(row, "panel_values/txt_value", StringHelper.Format("{0}{1}", first.Values[index], unit));
-        SetBar(row, "progress_cur", Scale(index) * Entry(first.Values, index));
+        Util.SetText(row, "txt_name", LanguageConfig.GetValue(Entry(first.languageIds, index)));
+        if (index < first.values.Count) Util.SetText(row, "panel_values/txt_value", StringHelper.Format("{0}{1}", first.values[index], unit));
+        SetBar(row, "progress_cur", Scale(index) * Entry(first.values, index));
         OnAttrLevelUp(row, index);
     }
 
@@ -104,12 +92,12 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
     /// <param name="growsAfter">Seconds until it is seen to grow; less than none: it stands at once.</param>
     public void OnAttrLevelUp(SceneObject row, int index, float growsAfter = -1)
     {
-        float start = Entry(first!.Values, index), end = top!.Values[index];
+        float start = Entry(first!.values, index), end = top!.values[index];
         int level = LevelOf(index);
         SetBar(row, "progress_add", Scale(index) * (start + (end - start) * (level - 1) / Math.Max(maxLevel - 1, 1)), growsAfter);
         string gain = "";
-        if (level > 1 && levels(level) is { } now && index < now.Values.Count)
-            gain = StringHelper.Format(LanguageConfig.GetValue(GainText), MathF.Round((now.Values[index] - start) * 100, MidpointRounding.ToEven) / 100);
+        if (level > 1 && levels(level) is { } now && index < now.values.Count)
+            gain = StringHelper.Format(LanguageConfig.GetValue(GainText), MathF.Round((now.values[index] - start) * 100, MidpointRounding.ToEven) / 100);
         Util.SetText(row, "panel_values/txt_add_value", gain);
     }
 
@@ -119,11 +107,11 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
         by = Math.Min(by, Highest - LevelOf(index));
         if (by > 0)
         {
-            owner.RaiseShow(first!.Attributes[index], by);
-            Each(first.Fight, owner.RaiseFight);
-            Each(first.Pet, owner.RaisePet);
-            Each(first.Skills, owner.RaiseSkill);
-            Each(first.PetSkills, owner.RaisePetSkill);
+            owner.RaiseShow(first!.attrIndexes[index], by);
+            Each(first.playerIndexMap, owner.RaiseFight);
+            Each(first.petIndexMap, owner.RaisePet);
+            Each(first.playerSkillMap, owner.RaiseSkill);
+            Each(first.petSkillMap, owner.RaisePetSkill);
         }
         OnAttrLevelUp(row, index, growsAfter: 0.3f + 0.15f * index);
 

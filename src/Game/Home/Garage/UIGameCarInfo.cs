@@ -127,7 +127,7 @@ public class UIGameCarInfo : UIGameCarBase
 
     protected virtual void InitCarAttributes(CarInfo car)
     {
-        attributes = new AttributeList(_panelAttrs, car, level => ShowLevel.OfCar(car.Id, level), GlobalConfig.CarMaxLevel);
+        attributes = new AttributeList(_panelAttrs, car, level => Tables.carShowLevelConfig.Of(car.Id, level), GlobalConfig.CarMaxLevel);
         attributes.Fill((row, index) => HandleExtraAttr(row, car, index));
     }
 

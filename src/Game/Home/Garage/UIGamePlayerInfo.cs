@@ -95,7 +95,7 @@ public class UIGamePlayerInfo : UIGamePlayerBase
         Util.SetActive(panelAttrs, info != null);
         if (info != null)
         {
-            attributes = new AttributeList(panelAttrs, info, level => ShowLevel.OfSoldier(info.Id, level), GlobalConfig.PlayerMaxLevel);
+            attributes = new AttributeList(panelAttrs, info, level => Tables.soldierShowLevelConfig.Of(info.Id, level), GlobalConfig.PlayerMaxLevel);
             attributes.Fill((row, index) => HandleExtraAttr(row, info, index));
             tips!.SetText(Global.ConfigManager.soldierConfig.GetItem(info.Id)?.skillTips ?? 0);
         }

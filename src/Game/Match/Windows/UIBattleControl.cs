@@ -332,7 +332,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         int level = stats.aiLevelCfg?.id ?? 0, duration = (int)MathF.Ceiling(time / DurationStep) * DurationStep;
         sdk.SendEvent("finish_fight", new()
         {
-            ["car_id"] = stats.player?.CarConfig?.id ?? 0, ["buff_id"] = stats.playerCombo, ["finish_level"] = rank, ["fight_time"] = time,
+            ["car_id"] = stats.player?.config?.id ?? 0, ["buff_id"] = stats.playerCombo, ["finish_level"] = rank, ["fight_time"] = time,
             ["kill_Ai_num"] = stats.playerKillNum, ["ai_Kill_num"] = stats.aiKillNum, ["ai_level"] = level, ["fix_time"] = stats.fixTime,
             ["change_num"] = stats.changeNum, ["add_num"] = stats.addNum,
         });

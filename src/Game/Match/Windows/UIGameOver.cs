@@ -144,7 +144,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     void ShowHeroes(int place)
     {
         var manager = Global.BattleManager;
-        var car = manager.BattleEntity?.statsData.player?.CarConfig ?? Global.ConfigManager.carConfig.GetItem(Data.CurrentSelectedCar?.Id ?? 0);
+        var car = manager.BattleEntity?.statsData.player?.config ?? Global.ConfigManager.carConfig.GetItem(Data.CurrentSelectedCar?.Id ?? 0);
         if (car != null && Global.ConfigManager.carShowConfig.GetItem(car.showId) is { } show && Util.FindChild(Object, "show/car") is { } picture)
             UIGameCarBase.ShowCar(this, car, picture.GetComponent<UI3DEffect>(), picture.GetComponent<RawImage>(),
                 (show.onUIDetailScale * CarShare, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);

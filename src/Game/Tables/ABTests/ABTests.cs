@@ -20,8 +20,8 @@ public abstract class ABTest(int id)
     protected EABTest Choose(EABTest stored, bool isOldUser)
     {
         if (stored != EABTest.None && configItem?.close != 1) return stored;
-        if (configItem is not { weights.Count: > 0 } row) return EABTest.TestA;
-        return row.close == 0 && isOldUser ? (EABTest)row.influenceOldUser : Draw(row.weights);
+        if (configItem is { close: 0 } open && isOldUser) return (EABTest)open.influenceOldUser;
+        return configItem is { weights.Count: > 0 } row ? Draw(row.weights) : EABTest.TestA;
     }
 
     static EABTest Draw(List<float> weights)

@@ -16,6 +16,9 @@ public sealed class ChapterInfo : IMapRecord
         c.Add(ref startPosition); c.Add(ref endPosition); c.Add(ref captainBornPosition); c.Add(ref playerBornPosition);
         c.Add(ref cameraStartPosition); c.Add(ref cameraEndPosition); c.Add(ref celebratePosition); c.Add(ref missions);
     }
+
+    public void Load(TableReader reader) => Columns(reader);
+    public void Write(TableWriter writer) => Columns(writer);
 }
 
 public struct MissionInfo() : IMapRecord
@@ -24,6 +27,8 @@ public struct MissionInfo() : IMapRecord
     public bool hasDucker;
     public MapTransformInfo ducker; // in the file only when there is one
     public List<EnemyInfo> enemies = [];
+
+    public MissionInfo(TableReader reader) : this() => Load(reader);
 
     public static int Size => 65;
 
@@ -34,12 +39,17 @@ public struct MissionInfo() : IMapRecord
         if (hasDucker) ducker.Columns(c);
         c.Add(ref enemies);
     }
+
+    public void Load(TableReader reader) => Columns(reader);
+    public void Write(TableWriter writer) => Columns(writer);
 }
 
 public struct EnemyInfo : IMapRecord
 {
     public int enemyId;
     public MapTransformInfo tranInfo;
+
+    public EnemyInfo(TableReader reader) : this() => Load(reader);
 
     public static int Size => 44;
 
@@ -48,4 +58,7 @@ public struct EnemyInfo : IMapRecord
         c.Add(ref enemyId);
         tranInfo.Columns(c);
     }
+
+    public void Load(TableReader reader) => Columns(reader);
+    public void Write(TableWriter writer) => Columns(writer);
 }

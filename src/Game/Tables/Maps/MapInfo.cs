@@ -12,7 +12,17 @@ public interface IMapColumns : IColumns
     void Add<T>(ref List<T> value, [CallerArgumentExpression(nameof(value))] string name = "") where T : IMapRecord, new();
 }
 
-public interface IMapRecord
+public interface ILoader
+{
+    void Load(TableReader reader);
+}
+
+public interface IWriter
+{
+    void Write(TableWriter writer);
+}
+
+public interface IMapRecord : ILoader, IWriter
 {
     /// <summary>The fewest bytes that it takes.</summary>
     static abstract int Size { get; }
@@ -49,12 +59,17 @@ public struct MapTransformInfo() : IMapRecord
     public Vector3 scale = Vector3.One;
     public Quaternion rot = Quaternion.Identity;
 
+    public MapTransformInfo(TableReader reader) : this() => Load(reader);
+
     public static int Size => 40;
 
     public void Columns(IMapColumns c)
     {
         c.Add(ref pos); c.Add(ref scale); c.Add(ref rot);
     }
+
+    public void Load(TableReader reader) => Columns(reader);
+    public void Write(TableWriter writer) => Columns(writer);
 }
 
 public struct MapItemInfo() : IMapRecord
@@ -64,6 +79,8 @@ public struct MapItemInfo() : IMapRecord
     public MapTransformInfo transformInfo = new();
     public Vector4 uv; // the part of the shared texture that it shows: x, y, width, height
 
+    public MapItemInfo(TableReader reader) : this() => Load(reader);
+
     public static int Size => 61;
 
     public void Columns(IMapColumns c)
@@ -72,4 +89,7 @@ public struct MapItemInfo() : IMapRecord
         transformInfo.Columns(c);
         c.Add(ref uv);
     }
+
+    public void Load(TableReader reader) => Columns(reader);
+    public void Write(TableWriter writer) => Columns(writer);
 }

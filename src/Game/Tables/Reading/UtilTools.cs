@@ -26,9 +26,9 @@ public static class UtilTools
         writer.Single(value.W);
     }
 
-    public static void WriteLst<T>(List<T>? records, TableWriter writer) where T : IMapRecord
+    public static void WriteLst<T>(List<T>? records, TableWriter writer) where T : IWriter
     {
         writer.Int32(records?.Count ?? 0);
-        records?.ForEach(record => record.Columns(writer));
+        records?.ForEach(record => record.Write(writer));
     }
 }
