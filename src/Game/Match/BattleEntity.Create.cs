@@ -241,6 +241,8 @@ partial class BattleEntity
     }
 
     public void HideGuideFinger() => guideFinger?.HideFinger();
+    /// <summary>Where a lesson points at a soldier; none while it doesn't.</summary>
+    public Vector3? GuideFinger => guideFinger is { IsShown: true } finger ? finger.position : null;
 
     /// <summary>The player taps one of his soldiers while the car stands: a finger flicks him off.</summary>
     public void OnUserRemovePlayer(CarEntity? car, Ray ray)

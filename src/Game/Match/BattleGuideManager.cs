@@ -13,15 +13,12 @@ public enum EBattleGuideType { None, TouchScreen, TakePeople, Attack, Escape, Ev
 public sealed class BattleGuideManager : IManager
 {
     const float OnLand = -200, Forever = -1, AtOnce = -1;
-    const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99, AdvicePause = 10;
-    const float PickUpRange = 99, EnemyRange = 100, SafeRange = 324; // squared
-    /// <summary>Who has picked up so many knows how; advice that is not taken so often is not wanted.</summary>
-    const int KnowsPickingUp = 2, AdviceRepeats = 3;
+    const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99, TimeToCalmDown = 3;
+    const float PickUpRange = 99, EnemyRange = 100; // squared
     internal const int Flee = 90001, Repair = 90002;
 
     readonly HashSet<EBattleGuideType> finishedActions = [];
-    readonly Dictionary<int, int> given = [];
-    float fixTipsDelay, tipsDelay;
+    float fixTipsDelay, tipsDelay, health, fireDelay;
     bool isStarted, isInSliceArea, activeNewerProtect;
     BattlePlayerEntity? wanted;
 
@@ -39,7 +36,6 @@ public sealed class BattleGuideManager : IManager
     {
         (isStarted, activeNewerProtect, isInSliceArea, wanted) = (true, false, false, null);
         finishedActions.Clear();
-        given.Clear();
         if (!Data.IsInNewerMatch)
             foreach (int step in finished) finishedActions.Add((EBattleGuideType)step);
         CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen)
@@ -129,18 +125,12 @@ public sealed class BattleGuideManager : IManager
         return nearest;
     }
 
-    /// <summary>What a damaged car should do now; 0 when he does right to fight on.</summary>
+    /// <summary>What a damaged car should do now. Nobody is told to stop where the ground is about to fall: 0.</summary>
     internal static int Advice(BattleEntity world, CarEntity car)
     {
-        if (car.HpPercent >= HalfDamaged) return 0;
-        bool isSafe = !world.IsInSlicingArea(car.position);
         foreach (var other in world.totalCarLst)
-        {
-            if (other == car || other.IsDead || Distance(other.position, car.position) is var distance && distance >= SafeRange) continue;
-            if (distance < EnemyRange && other.GetAttribute(ECarAttribute.Hp) > car.GetAttribute(ECarAttribute.Hp)) return Flee;
-            isSafe = false;
-        }
-        return isSafe ? Repair : 0;
+            if (other != car && !other.IsDead && Distance(other.position, car.position) < EnemyRange) return Flee;
+        return world.IsInSlicingArea(car.position) ? 0 : Repair;
     }
 
     // ---- each tick
@@ -156,6 +146,8 @@ public sealed class BattleGuideManager : IManager
             AttributeSystem.SetBaseAttribute(car, (int)ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue);
             activeNewerProtect = true;
         }
+        float left = car.GetAttribute(ECarAttribute.Hp);
+        (fireDelay, health) = (left < health ? TimeToCalmDown : fireDelay - world.runtime.deltaTime, left);
         switch (CurGuideType)
         {
             case EBattleGuideType.TouchScreen: TouchScreen(world, car); break;
@@ -188,14 +180,13 @@ public sealed class BattleGuideManager : IManager
 
     void TakePeople(BattleEntity world, CarEntity car)
     {
-        if (!car.HaveEmptySeat || world.statsData.addNum >= KnowsPickingUp)
-            OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
-        else if (IsDue(world, 2)) ShowTip(90000, 3, wanted = NearestFreeSoldier(world, car), EBattleGuideType.TakePeople, OnLand);
+        if (!car.HaveEmptySeat) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+        else if (IsDue(world, 2) && NearestFreeSoldier(world, car) is { } nearest)
+            ShowTip(90000, 3, wanted = nearest, EBattleGuideType.TakePeople, OnLand);
         else if (wanted is { CanPickUp: false })
         {
-            // He is on his way: on to the next.
-            HideTips(EBattleGuideType.TakePeople);
-            (wanted, tipsDelay) = (null, AtOnce);
+            HideTips(EBattleGuideType.TakePeople); // he is on his way
+            wanted = null;
         }
     }
 
@@ -212,12 +203,7 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Escape, EBattleGuideType.Fix, EBattleGuideType.None);
             fixTipsDelay = TimeToWatchRepair;
         }
-        else if (IsDue(world, 3) && Advice(world, car) is > 0 and var advice && given.GetValueOrDefault(advice) is var times and < AdviceRepeats)
-        {
-            given[advice] = times + 1;
-            ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
-            tipsDelay = AdvicePause;
-        }
+        else if (IsDue(world, 3) && Advice(world, car) is > 0 and var advice) ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
     }
 
     // The others wait while he learns to repair.
@@ -241,9 +227,16 @@ public sealed class BattleGuideManager : IManager
             SwichToState(EBattleGuideType.EventTrans);
             world.HideGuideFinger();
         }
+        else if (fireDelay > 0 || world.IsInSlicingArea(car.position))
+        {
+            // Nobody gives a man away under fire, or stays where the ground falls: the lesson waits.
+            HideTips(EBattleGuideType.Stick);
+            world.HideGuideFinger();
+        }
+        else if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
         else if (CrewMember(world, car) is { } soldier)
         {
-            if (IsDue(world, float.MaxValue)) ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
+            ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
             world.ShowGuideFinger(soldier);
         }
     }
@@ -255,9 +248,6 @@ public sealed class BattleGuideManager : IManager
             OnTipsAction(CrewMember(world, car), EBattleGuideType.TakePeopleAgain, EBattleGuideType.StickEnd);
         if (car.HpPercent < HalfDamaged && !IsGuideEnd(EBattleGuideType.Escape)) SwichToState(EBattleGuideType.Escape);
         else if (car.HpPercent > MostlyMended && car.IsFixing && IsGuideEnd(EBattleGuideType.Fix) && !IsGuideEnd(EBattleGuideType.Stick))
-        {
             SwichToState(EBattleGuideType.Stick);
-            tipsDelay = AtOnce;
-        }
     }
 }

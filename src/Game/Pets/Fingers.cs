@@ -19,7 +19,13 @@ public sealed class FingerEntity : AnimItemEntity
 
     public override EEntityType EntityType => EEntityType.Finger;
 
-    void SetShown(bool shown) => _renderObject?.Object.SetLayer(shown ? DefineLayer.Default : DefineLayer.Hidden);
+    public bool IsShown { get; private set; }
+
+    void SetShown(bool shown)
+    {
+        IsShown = shown;
+        _renderObject?.Object.SetLayer(shown ? DefineLayer.Default : DefineLayer.Hidden);
+    }
 
     public void ShowStickFinger(Vector3 pos, Action<ulong>? callback, ulong eid, string aniName)
     {

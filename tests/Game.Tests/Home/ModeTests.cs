@@ -195,30 +195,71 @@ public class ModeTests : ShippedTest
         Assert.False(guide.IsGuideEnd(EBattleGuideType.None));
     }
 
-    [Fact]
-    public void ACrewAdvisesWhatHelpsAndNotWhatIsKnown()
+    /// <summary>A match with one rival, in which the player has done the given lessons.</summary>
+    (BattleEntity World, CarEntity Own, CarEntity Rival) Learn(params EBattleGuideType[] done)
     {
         Enter(EBattleState.Battle);
-        var (world, own, guide) = (manager.BattleEntity!, BattleEntity.Self!, Global.BattleGuideManager);
-        var other = world.totalCarLst.First(car => car != own);
+        var (world, own) = (manager.BattleEntity!, BattleEntity.Self!);
+        var rival = world.totalCarLst.First(car => car != own);
         foreach (var car in world.totalCarLst.ToArray())
-            if (car != own && car != other) car.SetNextState((int)ECarState.Disappeared);
+            if (car != own && car != rival) car.SetNextState((int)ECarState.Disappeared);
         Runtime.Steps(2);
-        foreach (var (health, its, distance, advice) in ((float, float, float, int)[])[(60, 100, 5, 0), (40, 90, 5, BattleGuideManager.Flee), (40, 8, 5, 0), (40, 90, 14, 0), (40, 90, 19, BattleGuideManager.Repair)])
+        Global.GameDataManager.NewerMatchCount = -1;
+        Global.BattleGuideManager.OnStart(done.Select(static step => (int)step));
+        return (world, own, rival);
+    }
+
+    [Fact]
+    public void ADamagedCarFleesFromAnyRivalNearAndElseStopsForRepair()
+    {
+        var (world, own, rival) = Learn();
+        foreach (var (health, distance, advice) in ((float, float, int)[])[(90, 9.9f, BattleGuideManager.Flee), (8, 9.9f, BattleGuideManager.Flee), (90, 10.1f, BattleGuideManager.Repair)])
         {
             own.SetPosition(Vector3.Zero);
-            other.SetPosition(new(distance, 0, 0));
-            own.SetAttribute(ECarAttribute.Hp, health);
-            other.SetAttribute(ECarAttribute.Hp, its);
-            Assert.Equal((health, its, distance, advice), (health, its, distance, BattleGuideManager.Advice(world, own)));
+            rival.SetPosition(new(distance, 0, 0));
+            rival.SetAttribute(ECarAttribute.Hp, health);
+            Assert.Equal((distance, advice), (distance, BattleGuideManager.Advice(world, own)));
         }
+    }
 
-        Global.GameDataManager.NewerMatchCount = -1;
-        guide.OnStart([(int)EBattleGuideType.TouchScreen]);
+    [Fact]
+    public void PickingUpIsLearntWhenNoSeatIsLeft()
+    {
+        var (world, own, _) = Learn(EBattleGuideType.TouchScreen);
+        var guide = Global.BattleGuideManager;
+        for (int soldier = 1; own.HaveEmptySeat; soldier++)
+        {
+            guide.OnUpdate(world, own);
+            Assert.Equal(EBattleGuideType.TakePeople, guide.CurGuideType);
+            own.AddPeopleToCar(world, soldier, -1);
+            world.statsData.addNum++;
+        }
         guide.OnUpdate(world, own);
-        Assert.Equal((true, EBattleGuideType.TakePeople), (own.HaveEmptySeat, guide.CurGuideType));
-        world.statsData.addNum = 2;
-        guide.OnUpdate(world, own);
-        Assert.Equal((true, EBattleGuideType.Attack), (own.HaveEmptySeat, guide.CurGuideType));
+        Assert.Equal(EBattleGuideType.Attack, guide.CurGuideType);
+    }
+
+    /// <summary>Under fire it would cost a man just when he is needed, and perhaps the match.</summary>
+    [Fact]
+    public void TheLessonOfThrowingOffWaitsForQuiet()
+    {
+        Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, new() { id = 30039, resource = "data/models/none.prefab" });
+        var (world, own, _) = Learn([.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)]);
+        var guide = Global.BattleGuideManager;
+        own.AddPeopleToCar(world, 1, -1);
+        (own.IsFixing, world.runtime.deltaTime) = (true, 0.5f);
+        bool Teaches(float health, int ticks)
+        {
+            own.SetAttribute(ECarAttribute.Hp, health);
+            for (int i = 0; i < ticks; i++) guide.OnUpdate(world, own);
+            return world.GuideFinger != null;
+        }
+        guide.OnGuideActionFinished(EBattleGuideType.StickEnd, EBattleGuideType.None, EBattleGuideType.None); // its first tip comes at once
+        Assert.True(Teaches(80, 8));
+        Assert.Equal(EBattleGuideType.Stick, guide.CurGuideType);
+        Assert.False(Teaches(75, 5));
+        Assert.True(Teaches(76, 3));
+        own.IsFixing = false;
+        Assert.False(Teaches(76, 1));
+        Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
     }
 }

@@ -37,6 +37,51 @@ public class MatchWindowTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    /// <summary>The drawn stick would be a second one beside his own.</summary>
+    [Fact]
+    public void TheDrivingLessonFadesOnceHeDrives()
+    {
+        StartWith(0);
+        var window = Open<UIBattleControl>(Controls);
+        float Shown() => Shows(window, "guide_finger_panel") ? window.Object.Find("guide_finger_panel")!.GetComponent<CanvasGroup>()?.Alpha ?? 1 : 0;
+        Pass(5);
+        Assert.Equal(1, Shown());
+        UIBattleControl.HideLesson();
+        Pass(1.5f);
+        Assert.InRange(Shown(), 0.4f, 0.6f);
+        Pass(1.6f);
+        Assert.Equal(0, Shown());
+    }
+
+    [Fact]
+    public void BubblesStayWithTheirSpeakersAndOffEachOther()
+    {
+        StartWith(0);
+        var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
+        var camera = Global.UIManager.mainCamera!;
+        SceneObject Speaker(float side) => new("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + camera.Object.Right * side };
+        SceneObject first = Speaker(0), second = Speaker(0.5f);
+        UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 3, first, -200);
+        UIPlayerInfo.Say(EBattleGuideType.Attack, 90007, 0, second, -200);
+        UiRect[] Bubbles() => [.. window.Object.Children.Where(static bubble => bubble.ActiveSelf).Select(static bubble => bubble.GetComponent<UiRect>()!)];
+        Pass(1);
+        var bubbles = Bubbles();
+        Assert.Equal(2, bubbles.Length);
+        var (apart, room) = (bubbles[0].Object.LocalPosition - bubbles[1].Object.LocalPosition, (bubbles[0].Size + bubbles[1].Size) / 2);
+        Assert.True(MathF.Abs(apart.X) >= room.X || MathF.Abs(apart.Y) >= room.Y, $"{apart} {room}");
+
+        first.Position = Speaker(90).Position; // out of the picture
+        Pass(0.1f);
+        Assert.Equal([bubbles[1]], Bubbles());
+        first.Position = second.Position;
+        Pass(0.1f);
+        Assert.Equal(2, Bubbles().Length);
+        Pass(2);
+        Assert.Equal([bubbles[1]], Bubbles()); // his time is over
+        UIPlayerInfo.Silence(EBattleGuideType.None);
+        Assert.Empty(Bubbles());
+    }
+
     [Theory]
     [InlineData(0, 0, 1)]
     [InlineData(-22.5f, -0.5f, 1)]

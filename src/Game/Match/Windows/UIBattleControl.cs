@@ -14,8 +14,6 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
 {
     const float HandleDelay = 0.25f, WarnInterval = 4, TapTime = 0.25f, TapDistance = 5, StickRadius = 120;
     const float ResultDelay = 3, GuideEnd = 3;
-    /// <summary>The first lesson makes way for the stick: how small, how far below it, or above it where there is no room, and how quickly.</summary>
-    const float LessonScale = 0.55f, LessonDistance = 380, LowestLesson = -830, LessonSide = 300, LessonShare = 0.15f;
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
@@ -142,7 +140,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (warnDelay > 0 || isGameOver || BattleEntity.Self is not { IsDead: false } own
             || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
         warnDelay = WarnInterval;
-        if (!Global.GameDataManager.IsInNewerMatch) Shout("快离开！"); // a newcomer's crew tells him why, too
+        if (!Global.GameDataManager.IsInNewerMatch || own.GetPeopleNum == 0) Shout("快离开！"); // a newcomer's crew tells him why, too
     }
 
     // ---- the display
@@ -209,19 +207,16 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Math.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
     }
 
-    /// <summary>He drives: the lesson stays for a moment, small and below his own stick.</summary>
+    /// <summary>He drives: the lesson fades, and his own stick stands in place of the drawn one.</summary>
     IEnumerator HideGuide()
     {
+        if (guide_finger_panel == null) yield break;
+        var lesson = guide_finger_panel.Object.GetOrAddComponent<CanvasGroup>();
         for (float left = GuideEnd; left > 0; left -= Clock.Delta)
         {
-            if (guide_finger_panel?.GetComponent<UiRect>() is { } lesson)
-            {
-                lesson.Object.LocalScale = new(MathExtra.Lerp(lesson.Object.LocalScale.X, LessonScale, LessonShare));
-                float below = touchPos.Y - LessonDistance;
-                var place = new Vector2(Math.Clamp(touchPos.X, -LessonSide, LessonSide),
-                    (below > LowestLesson ? below : touchPos.Y + LessonDistance) + Global.UIManager.canvasSize.Y / 2);
-                lesson.AnchoredPosition += (place - lesson.AnchoredPosition) * LessonShare;
-            }
+            lesson.Alpha = left / GuideEnd;
+            Util.SetActive(lesson.Object, "ring", Stick == null);
+            Util.SetActive(lesson.Object, "knob", Stick == null);
             yield return null;
         }
         Util.SetActive(guide_finger_panel, false);

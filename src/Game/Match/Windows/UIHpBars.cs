@@ -18,6 +18,8 @@ public sealed class UIHpBars : UIWindow
     const float HeapWidth = 360, HeapHeight = 330, HeapScale = 0.74f, HeapRoom = 72, HeapDrop = 50, HeapAlpha = 0.7f;
     const float CheckInterval = 0.5f, EdgeMargin = 56, MarkerRoom = 92, NearlyDead = 0.2f, BlinkTime = 0.2f;
     const int SlideSteps = 20, MarkerStep = 3;
+    /// <summary>How far the player's own bar reaches, with all that is on it.</summary>
+    const float PlateSide = 205, PlateTop = 140, PlateBottom = 42;
     /// <summary>The upper corners belong to the counts of cars and kills.</summary>
     static readonly Vector2 countSize = new(310, 190);
 
@@ -45,6 +47,17 @@ public sealed class UIHpBars : UIWindow
     {
         update.Set("cars", cars);
         Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, update);
+    }
+
+    /// <summary>The player's own name, health and stars on the screen, for whoever must not cover them; none while his car is out of sight.</summary>
+    public (Vector2 Centre, Vector2 Half)? OwnPlate
+    {
+        get
+        {
+            if (BattleEntity.Self is not { } own || !_hpBars.TryGetValue(own.entityId, out var bar) || !bar.Root.ActiveSelf) return null;
+            var place = bar.Root.LocalPosition;
+            return (new(place.X, place.Y + (PlateTop - PlateBottom) / 2), new(PlateSide, (PlateTop + PlateBottom) / 2));
+        }
     }
 
     public override void OnHide() { foreach (var marker in carPosInfos.Values) marker.Stop(); }
@@ -187,13 +200,17 @@ public sealed class UIHpBars : UIWindow
 
         float Room => MathExtra.Lerp(BarRoom, HeapRoom, crowd);
 
-        /// <summary>When cars crash into each other, the upper ones of their bars rise. The player's own stays where it is.</summary>
+        /// <summary>When cars crash into each other, the upper ones of their bars rise. The player's own does so only for the hand of a lesson.</summary>
         public void MakeWay(Dictionary<ulong, HpBar>.ValueCollection all)
         {
             if (!Root.ActiveSelf) return;
             if (isOwn)
             {
-                Root.LocalPosition = place;
+                float above = 0;
+                if (UIPlayerInfo.Hand(parent, down: false) is var (hand, half) && MathF.Abs(hand.X - place.X) < PlateSide + half.X
+                    && hand.Y - half.Y < place.Y + PlateTop) above = MathF.Max(hand.Y + half.Y + PlateBottom - place.Y, 0);
+                lift += (above - lift) * LiftShare;
+                Root.LocalPosition = place + new Vector3(0, lift, 0);
                 return;
             }
             float needed = 0, reach = 1 + crowd * 0.2f; // at the border of a heap a bar keeps its size
