@@ -18,8 +18,8 @@ public sealed class UIGM : UIWindow
 
     protected override void AwakeImpl()
     {
-        kind = Util.FindChild<Dropdown>(this, "Container/AddNum/Dropdown");
-        amount = Util.FindChild<TextField>(this, "Container/AddNum/InputField");
+        kind = Find<Dropdown>("Container/AddNum/Dropdown");
+        amount = Find<TextField>("Container/AddNum/InputField");
         if (kind is { Options.Count: 0 }) kind.Options.AddRange(["Gold", "Diamond"]);
 
         On("AddGold", () => Data.AddGold(10_000, true));
@@ -29,8 +29,8 @@ public sealed class UIGM : UIWindow
         On("AddNum/AddNum", OnAddNumClick);
         On("ClearGold", () => Data.AddGold(-Data.gold, true));
         On("ClearDiamond", () => Data.AddDiamond(-Data.diamond, true));
-        On("allCar", static () => Global.ConfigManager.carConfig.dataLst.ForEach(static car => Data.AddCar(car.id, false)));
-        On("allPeople", static () => Global.ConfigManager.soldierConfig.levelUpLst.ForEach(static soldier => Data.AddPlayer(soldier.id)));
+        On("allCar", static () => Tables.carConfig.dataLst.ForEach(static car => Data.AddCar(car.id, false)));
+        On("allPeople", static () => Tables.soldierConfig.levelUpLst.ForEach(static soldier => Data.AddPlayer(soldier.id)));
         for (int box = 1; box <= 5; box++)
         {
             int id = box;
@@ -57,14 +57,14 @@ public sealed class UIGM : UIWindow
         Switch("showHandle", "Hide Handle", "Show Handle", static () => Config.showHandle, static on => Config.showHandle = on);
         Switch("showBattleUI", "Hide BattleUI", "Show BattleUI", static () => Config.showBattleUI, static on => Config.showBattleUI = on);
         On("GetRemoteAPK", static () => GameWindow.OpenAddress(TestBuild));
-        Util.AddButtonClickEventListener(Object, "Close", static () => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GM));
+        OnClick("Close", static () => Hide(DefineUIName.UI_GM));
     }
 
-    void On(string button, Action command) => Util.AddButtonClickEventListener(Object, "Container/" + button, command);
+    void On(string button, Action command) => OnClick("Container/" + button, command);
 
     void Switch(string button, string whileOn, string whileOff, Func<bool> get, Action<bool> set)
     {
-        void Label() => Util.SetText(Object, $"Container/{button}/Text", get() ? whileOn : whileOff);
+        void Label() => SetText($"Container/{button}/Text", get() ? whileOn : whileOff);
         Label();
         On(button, () =>
         {

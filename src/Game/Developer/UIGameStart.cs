@@ -22,21 +22,21 @@ public sealed class UIGameStart : UIWindow
         On("btn_merge", () => Open(EBattleState.Merge, DefineUIName.UI_GAME_MERGE));
         On("btn_level_up", () => Open(EBattleState.CarFix, DefineUIName.UI_GAME_FIX));
         On("btn_box_cave", () => Open(EBattleState.BoxCave, null));
-        On("GameOverTest", () => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER, UIParam.Require("rank", Math.Max(1, Typed(place, 1)))));
+        On("GameOverTest", () => Show(DefineUIName.UI_GAME_OVER, UIParam.Require("rank", Math.Max(1, Typed(place, 1)))));
     }
 
     TextField? Field(string name, int value)
     {
-        var field = Util.FindChild<TextField>(this, name);
+        var field = Find<TextField>(name);
         if (field != null) field.Content = value.ToString();
         return field;
     }
 
-    void On(string button, Action action) => Util.AddButtonClickEventListener(Object, button, () =>
+    void On(string button, Action action) => OnClick(button, () =>
     {
         Global.PlayNormalBtnAudio();
         action();
-    }, clear: true);
+    });
 
     /// <summary>What is no whole number changes nothing.</summary>
     static int Typed(TextField? field, int otherwise) => int.TryParse(field?.Content, out int value) ? value : otherwise;
@@ -54,12 +54,12 @@ public sealed class UIGameStart : UIWindow
         }
     }
 
-    static void HideThis() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
+    static void HideThis() => Hide(DefineUIName.UI_GAME_MAIN);
 
     static void Open(EBattleState mode, string? window)
     {
         HideThis();
-        if (window != null) Global.UIManager.SendEvent(EUIOption.Show, window);
+        if (window != null) Show(window);
         Battle.ChangeState(mode, null);
     }
 
@@ -78,7 +78,7 @@ public sealed class UIGameStart : UIWindow
     {
         ReadFields();
         HideThis();
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_TOP);
+        Hide(DefineUIName.UI_GAME_TOP);
         Battle.ChangeState(EBattleState.Battle, null);
     }
 }

@@ -31,13 +31,13 @@ public sealed class UIGameTop : UIWindow
     public Text? _txtDiamond { get; private set; }
 
     /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
-    public static void Open(bool withCups) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
+    public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
     public static void SetVisible(bool show) =>
         Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
 
     protected override void AwakeImpl()
     {
-        SceneObject? Find(string path) => Util.FindChild(Object, "panel_top" + path);
+        SceneObject? Find(string path) => base.Find("panel_top" + path);
         panel_top = Find("");
         cupPanel = Find("/panel_cup");
         panel_car = Find("/panel_car");
@@ -170,7 +170,7 @@ public sealed class UIGameTop : UIWindow
     {
         if (id != lastCupEffectId && lastCupEffectObj.Exists()) lastCupEffectObj.Destroy();
         lastCupEffectId = id;
-        if (Global.ConfigManager.effectConfig.GetItem(id) is not { } row) yield break;
+        if (Tables.effectConfig.GetItem(id) is not { } row) yield break;
         if (!lastCupEffectObj.Exists()) yield return LoadResource(row.path, info => lastCupEffectObj = info?.Instantiate(cupPanel));
         if (!lastCupEffectObj.Exists() || !_cupIcon.Exists()) yield break;
         var effect = lastCupEffectObj;

@@ -51,11 +51,11 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         {
             ERankRewardType.Car or ERankRewardType.Player => ("解锁：", unlockDescription?.FontSize ?? 36, 56f),
             ERankRewardType.RankIcon =>
-                (LanguageConfig.GetValue(Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankName ?? 0) + "：", 40, 56),
+                (LanguageConfig.GetValue(Tables.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankName ?? 0) + "：", 40, 56),
             _ => ("获得：", unlockDescription?.FontSize ?? 36, 40),
         };
         string name = reward.GetRewardName();
-        var data = Global.GameDataManager;
+        var data = Data;
         if (data.RewardOf(reward) is var gives && gives.rewardType != reward.RewardType && !data.GetRankReward(reward.id).isReceive) // he has it already
             (caption, name, nameSize) = ("换成：", $"金币{gives.rewardCount}", 44);
         Util.SetText(unlockDescription, caption);
@@ -79,7 +79,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void ShowState(int cupCount)
     {
-        bool isReached = cupCount >= config.cupCount, isReceived = isReached && Global.GameDataManager.GetRankReward(config.id) is { isReceive: true },
+        bool isReached = cupCount >= config.cupCount, isReceived = isReached && Data.GetRankReward(config.id) is { isReceive: true },
             waits = isReached && !isReceived;
         LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
         Util.SetActive(receiveIcon, isReceived);
@@ -123,7 +123,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     void ReceiveReward()
     {
         Global.PlayNormalBtnAudio();
-        if (config.RewardType == ERankRewardType.Box && Global.GameDataManager.isBoxFull)
+        if (config.RewardType == ERankRewardType.Box && Data.isBoxFull)
         {
             ShowBoxFull(() => receiveCallback?.Invoke(false, true), () => receiveCallback?.Invoke(false, false));
             return;
@@ -144,7 +144,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             blueConfirmContent = LanguageConfig.GetValue(60028), blueConfirmCallback = () =>
             {
                 beforeLeaving();
-                Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
+                Hide(DefineUIName.UI_GAME_MAIN);
                 Global.BattleManager.ChangeState(EBattleState.BoxCave, null);
             },
         });
@@ -159,7 +159,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         onLoading = true;
         bool isLoaded = false;
         void Done() => isLoaded = true;
-        var tables = Global.ConfigManager;
+        var tables = Tables;
         Util.SetActive(rewardImage, HasPicture);
         Util.SetActive(rewardModel, !HasPicture);
         switch (config.RewardType)

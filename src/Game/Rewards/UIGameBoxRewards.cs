@@ -37,17 +37,17 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     {
         var param = UIParam.Require("rewards", rewards, "boxId", boxIds, "callback", closed);
         if (tried != null) param.Push("tryCarCallBack", tried);
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_BOXREWARDS, param);
+        Show(DefineUIName.UI_GAME_BOXREWARDS, param);
     }
 
     protected override void AwakeImpl()
     {
-        (container, itemTemplate) = (Util.FindChild(Object, "items_container"), Util.FindChild(Object, "item_template"));
-        (title, btnClose, txtTip) = (Util.FindChild(Object, "title"), Util.FindChild(Object, "btn_close"), Util.FindChild<Text>(this, "txt_tips"));
+        (container, itemTemplate) = (Find("items_container"), Find("item_template"));
+        (title, btnClose, txtTip) = (Find("title"), Find("btn_close"), Find<Text>("txt_tips"));
         containerPlace = container?.GetComponent<UiRect>()?.AnchoredPosition ?? default;
         Util.SetActive(btnClose, false);
-        Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClick, clear: true);
-        Util.AddButtonClickEventListener(Object, "img_bg", SpeedUp, clear: true);
+        OnClick("btn_close", OnCloseClick);
+        OnClick("img_bg", SpeedUp);
     }
 
     public override void OnShow()
@@ -185,14 +185,14 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
                 if (!btnClose.Exists()) return;
                 guide.PointAt(btnClose.Position, Vector3.Zero);
             });
-        var car = rewardKey == 0 ? null : Global.ConfigManager.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
+        var car = rewardKey == 0 ? null : Tables.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
         if (car != null) UIGetKey.Open(rewardKey, goes => { if (goes) GoUnlock(car.id); });
     }
 
     void GoUnlock(int carId)
     {
         willChangeScene = true;
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
+        Hide(DefineUIName.UI_GAME_BOXREWARDS);
         Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
         {
             UIGameCarFix.Open(carId);
@@ -207,9 +207,9 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         {
             UIGuide.Report(11);
             Data.SetGuideStatus(EGuideType.ClickOpenBoxCloseBtn, true);
-            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+            Hide(DefineUIName.UI_GUIDE);
         }
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_BOXREWARDS);
+        Hide(DefineUIName.UI_GAME_BOXREWARDS);
     }
 
     public override void OnHide()

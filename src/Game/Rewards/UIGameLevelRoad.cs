@@ -30,17 +30,17 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     int currentCenterIndex;
     bool isLoading, showBoxFull;
 
-    static CupRewardConfig Road => Global.ConfigManager.cupRewardConfig;
-    static CupRankConfig Ranks => Global.ConfigManager.cupRankCofnig;
+    static CupRewardConfig Road => Tables.cupRewardConfig;
+    static CupRankConfig Ranks => Tables.cupRankCofnig;
 
     float Spacing => rewardListLayout?.GetComponent<LinearLayout>()?.Spacing ?? 0;
 
     /// <param name="won">Cups of the last match: the road counts them up.</param>
-    public static void Open(int won) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_LEVEL_ROAD, UIParam.Require("cup", won));
+    public static void Open(int won) => Show(DefineUIName.UI_GAME_LEVEL_ROAD, UIParam.Require("cup", won));
 
     protected override void AwakeImpl()
     {
-        Util.AddButtonClickEventListener(Object, "main_panel/close_button", OnCloseClick, clear: true);
+        OnClick("main_panel/close_button", OnCloseClick);
         rows = ShownRows();
         Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_SUB, rankIcon, Ranks.GetHighestRankConfigItem(false, -1)?.rankIcon);
         DrawBands();
@@ -50,7 +50,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     {
         int nextId = Road.GetNextRewardConfig(-1)?.id ?? -1;
         InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
-        if (Data.GetAllUnreceiveReward().Count > 0) Util.SetText(Object, "main_panel/close_button/text", LanguageConfig.GetValue(TakeAll));
+        if (Data.GetAllUnreceiveReward().Count > 0) SetText("main_panel/close_button/text", TakeAll);
     }
 
     /// <summary>Everything up to the present reward, and some rows more. The last row of all is never shown.</summary>
@@ -246,7 +246,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         OnRewardReceive(true, false);
     }
 
-    static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_LEVEL_ROAD);
+    static void Hide() => Hide(DefineUIName.UI_GAME_LEVEL_ROAD);
 
     void OnRewardReceive(bool playAnim, bool showBoxFull)
     {

@@ -21,7 +21,7 @@ public sealed class UIGetKey : UIGameLoadModelWindow
     {
         var param = UIParam.Require("keyId", key);
         if (answered != null) param.Push("callback", answered);
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GET_KEY, param);
+        Show(DefineUIName.UI_GET_KEY, param);
     }
 
     public override void OnHide() { }
@@ -32,15 +32,15 @@ public sealed class UIGetKey : UIGameLoadModelWindow
         Global.PlayAudio(DetailWindow.Fanfare, false, null);
         if (!TryGetParam("keyId", out int keyId)) return;
         Util.SetText(content, StringHelper.Format(LanguageConfig.GetValue(60038),
-            LanguageConfig.GetValue(Global.ConfigManager.propConfig.GetItem(keyId)?.nameID ?? 0)));
+            LanguageConfig.GetValue(Tables.propConfig.GetItem(keyId)?.nameID ?? 0)));
         ShowKey(keyId - KeyToItem);
         // All its cars are his already: there is nowhere to go.
-        if (!TryGetParam("callback", out callback)) Util.SetText(Object, "contentObject/btn_unlock/text", LanguageConfig.GetValue(60039));
+        if (!TryGetParam("callback", out callback)) SetText("contentObject/btn_unlock/text", 60039);
     }
 
     void ShowKey(int itemId)
     {
-        if (Global.ConfigManager.itemConfig.GetItem(itemId) is not { } row || showRawImage?.GetComponent<UI3DEffect>() is not { } picture) return;
+        if (Tables.itemConfig.GetItem(itemId) is not { } row || showRawImage?.GetComponent<UI3DEffect>() is not { } picture) return;
         LoadModel<ItemRenderObject>(new ItemEntity(row, DefineLayer.Default, 0, null), item =>
         {
             if (item.RenderObject is not { } view || !picture.Exists()) return;
@@ -58,7 +58,7 @@ public sealed class UIGetKey : UIGameLoadModelWindow
         Global.PlayNormalBtnAudio();
         UIConfirm.MoveOut(contentObject, bg, touchBlock, () =>
         {
-            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GET_KEY);
+            Hide(DefineUIName.UI_GET_KEY);
             callback?.Invoke(goes);
         });
     }

@@ -103,7 +103,7 @@ public sealed class UIConfirm : UIWindow
     {
         Global.PlayNormalBtnAudio();
         if (staysOpen) Util.SetActive(touchBlock, true);
-        else MoveOut(contentObject, bg, touchBlock, static () => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CONFIRM));
+        else MoveOut(contentObject, bg, touchBlock, static () => Hide(DefineUIName.UI_CONFIRM));
         callback?.Invoke();
     }
 }

@@ -201,9 +201,9 @@ public abstract class UIGameLoadModelWindow : UIWindow
             case ERankRewardType.Cup: CreateImage(DefineAtlasName.ICON_UI_MAIN, "icon_jiangbei", GetCupPos, ready); break;
             case ERankRewardType.RankIcon:
                 CreateImage(DefineAtlasName.ICON_UI_SUB,
-                    Global.ConfigManager.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankIcon ?? "", GetLevelIconPos, ready);
+                    Tables.cupRankCofnig.GetConfigItemByRankId(reward.rewardId)?.rankIcon ?? "", GetLevelIconPos, ready);
                 break;
-            case ERankRewardType.Box when Global.ConfigManager.boxConfig.GetItem(reward.rewardId) is { } box: CreateBox(box, ready); break;
+            case ERankRewardType.Box when Tables.boxConfig.GetItem(reward.rewardId) is { } box: CreateBox(box, ready); break;
             default: ready(null, default); break;
         }
     }

@@ -14,7 +14,7 @@ public sealed class UIGameNotice : UIWindow
     CanvasGroup? originalItem;
     bool isStarting;
 
-    protected override void AwakeImpl() => originalItem = Util.FindChild(Object, "panel_item")?.GetOrAddComponent<CanvasGroup>();
+    protected override void AwakeImpl() => originalItem = Find("panel_item")?.GetOrAddComponent<CanvasGroup>();
     protected override void StartImpl() => isStarting = true;
     public override void OnShow() => ShowNotice();
 

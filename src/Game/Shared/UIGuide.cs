@@ -23,7 +23,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
 
     public override void OnHide() { }
     /// <param name="place">Places the hand and what it says, as soon as the window is there.</param>
-    public static void Open(Action<UIGuide> place) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GUIDE, UIParam.Require("callback", place));
+    public static void Open(Action<UIGuide> place) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", place));
 
     public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
 

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Ui;
 using Framework;
 
 namespace Game;
@@ -13,8 +14,10 @@ public abstract class UIWindow : UIBaseWindow
     protected static void Hide(string window) => Global.UIManager.SendEvent(EUIOption.Hide, window);
     protected SceneObject? Find(string path) => Util.FindChild(Object, path);
     protected T? Find<T>(string path) where T : class => Util.FindChild<T>(Object, path);
-    protected void OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
-    protected void SetText(string path, int text) => Util.SetText(Object, path, LanguageConfig.GetValue(text));
+    protected Button? OnClick(string path, Action action) => Util.AddButtonClickEventListener(Object, path, action, clear: true);
+    protected void SetText(string path, int text) => SetText(path, LanguageConfig.GetValue(text));
+    protected void SetText(string path, string text) => Util.SetText(Object, path, text);
+    protected void SetActive(string path, bool active) => Util.SetActive(Object, path, active);
 
     protected override void AwakeImpl() { }
     protected override void StartImpl() { }

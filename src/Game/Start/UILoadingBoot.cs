@@ -34,9 +34,9 @@ public sealed class UILoadingBoot : UIWindow
 
     protected override void AwakeImpl()
     {
-        car = Util.FindChild(Object, "Car");
-        progress = Util.FindChild(Object, "Progress");
-        progressFront = Util.FindChild<Image>(Object, "Progress/Front");
+        car = Find("Car");
+        progress = Find("Progress");
+        progressFront = Find<Image>("Progress/Front");
         if (progressFront != null) progressFront.FillAmount = 0;
         ShowProgress(false);
         Util.AddButtonClickEventListener(btn_cdapaClose, () => Util.SetActive(tr_cdapd, false));

@@ -31,7 +31,7 @@ partial class UIGameBoxCave
         OnClick("panel_bottom/btn_throwBox", OnThrowBoxClicked);
         OnClick("panel_bottom/speed_dig", OnDigSpeedUpClick);
         OnClick("blink_text", OnAnimSpeedUpClick);
-        Util.SetActive(Object, "panel_unlock_anim/btn_unlock/img_video", false);
+        SetActive("panel_unlock_anim/btn_unlock/img_video", false);
         Util.SetActive(blink_text, false);
     }
 
@@ -44,7 +44,7 @@ partial class UIGameBoxCave
         // Side by side, or the only one in the middle.
         btn_unlock_ad?.SetLocalPositionX(canPay ? -Aside : 0);
         btn_unlock?.SetLocalPositionX(KnowsHelp ? Aside : 0);
-        Util.SetText(Object, "panel_unlock_anim/btn_unlock/txt_cost", KnowsHelp ? addSpeedCost.ToString() : "0");
+        SetText("panel_unlock_anim/btn_unlock/txt_cost", KnowsHelp ? addSpeedCost.ToString() : "0");
         Util.SetActive(btn_unlock, "free", !KnowsHelp);
     }
 

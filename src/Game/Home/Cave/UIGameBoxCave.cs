@@ -128,8 +128,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         FillList();
         var current = Data.CurUnlockingBox;
         var row = current == null ? null : Tables.boxConfig.GetItem(current.BoxId);
-        Util.SetActive(Object, CurrentBox + "panel_empty", row == null);
-        Util.SetActive(Object, CurrentBox + "panel_normal", row != null);
+        SetActive(CurrentBox + "panel_empty", row == null);
+        SetActive(CurrentBox + "panel_normal", row != null);
         if (row != null) ShowUnlocking(cave, current!, row);
         else ShowDigging(cave);
         // Nobody is led away from a found box that is offered to him.
@@ -140,7 +140,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     void ShowUnlocking(BoxCaveEntity cave, BoxInfo box, BoxConfigItem row)
     {
         Util.SetActive(panel_unlock_anim, true);
-        Util.SetText(Object, CurrentBox + "panel_normal/panel_view/txt_box_name", LanguageConfig.GetValue(row.name));
+        SetText(CurrentBox + "panel_normal/panel_view/txt_box_name", row.name);
         ShowBox(Find(CurrentBox + "panel_normal/raw_box"), row, new(-0.4f, -3.4f, 15));
         cave.ChangeBoxCaveState(EBoxCaveState.Unlocking, row.id);
         SetUnlockProgress();

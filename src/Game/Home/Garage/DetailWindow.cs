@@ -14,7 +14,7 @@ public abstract class DetailWindow : UIGameLoadModelWindow
 
     Action? closeCallback;
 
-    protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "btn_close", OnCloseClicked);
+    protected override void AwakeImpl() => OnClick("btn_close", OnCloseClicked);
 
     public override void OnShow()
     {
@@ -29,7 +29,7 @@ public abstract class DetailWindow : UIGameLoadModelWindow
         if (accept == null) return;
         (label.FontSize, label.LineSpacing, label.Content) = (WonFont, WonSpacing, "<size=100>恭喜获得</size>\n" + name);
         Global.PlayAudio(Fanfare, false, null);
-        Util.SetActive(Object, "btn_close", false);
+        SetActive("btn_close", false);
         OnClick("won/btn_close", accept);
         GetComponent<ClipPlayer>()?.Play("won");
     }

@@ -12,21 +12,21 @@ public abstract class UIGameCarBase : DetailWindow
     RawImage? carRawImage;
 
     /// <param name="window">The car's details, its level-up, or what a locked one asks for: three windows of this class.</param>
-    public static void Open(string window, int carId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("carId", carId));
+    public static void Open(string window, int carId) => Show(window, UIParam.Require("carId", carId));
     public static void ShowNew(int carId, Action closed) =>
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", closed, "carId", carId, "isNew", true));
+        Show(DefineUIName.UI_GAME_CAR_INFO, UIParam.Require("callback", closed, "carId", carId, "isNew", true));
 
     protected override void AwakeImpl()
     {
         base.AwakeImpl();
-        carModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_car");
-        carRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_car");
+        carModel = Find<UI3DEffect>("panel_info/raw_car");
+        carRawImage = Find<RawImage>("panel_info/raw_car");
     }
 
     protected override void InitStaticLanguage()
     {
-        Util.SetText(Object, "panel_info/panel_level/txt_level_desc", LanguageConfig.GetValue(30056));
-        Util.SetText(Object, "panel_info/panel_sets/txt_desc", LanguageConfig.GetValue(30057));
+        SetText("panel_info/panel_level/txt_level_desc", 30056);
+        SetText("panel_info/panel_sets/txt_desc", 30057);
     }
 
     public override void OnShow()
@@ -41,19 +41,19 @@ public abstract class UIGameCarBase : DetailWindow
         base.OnShow();
     }
 
-    protected virtual void InitCarInstanceInfo(CarInfo? car) => Util.SetText(Object, "panel_info/panel_level/txt_level", (car?.level ?? 1).ToString());
+    protected virtual void InitCarInstanceInfo(CarInfo? car) => SetText("panel_info/panel_level/txt_level", (car?.level ?? 1).ToString());
 
     void InitCarConfigInfo(int id, CarInfo? car, bool isNew)
     {
         Util.SetBehaviourEnable(carRawImage, false);
-        if (Global.ConfigManager.carConfig.GetItem(id) is not { } row)
+        if (Tables.carConfig.GetItem(id) is not { } row)
         {
             CLogger.Log(ELoggerLevel.Error, "UIGameCarBase:InitCarConfigInfo the car config is not exists!!! car id = {0}", id);
             return;
         }
         ShowName(LanguageConfig.GetValue(row.name), row.nameColor, isNew ? OnCloseClicked : null);
         Util.SetColor(Object, "panel_info/bg_top", row.bgColor);
-        Util.SetText(Object, "panel_info/panel_sets/txt_count", row.SeatCount.ToString());
+        SetText("panel_info/panel_sets/txt_count", row.SeatCount.ToString());
         InitCarDesc(row, car);
         ShowCar(this, row, carModel, carRawImage);
     }
@@ -61,7 +61,7 @@ public abstract class UIGameCarBase : DetailWindow
     /// <summary>Turns the car's best side to the viewer.</summary>
     internal static void ShowCar(UIGameLoadModelWindow window, CarConfigItem row, UI3DEffect? view, RawImage? image)
     {
-        if (Global.ConfigManager.carShowConfig.GetItem(row.showId) is { } show)
+        if (Tables.carShowConfig.GetItem(row.showId) is { } show)
             ShowCar(window, row, view, image, (show.onUIDetailScale, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
         else CLogger.Log(ELoggerLevel.Warning, "UIGameCarBase:Car show config not found. carId={0} showId={1}", row.id, row.showId);
     }
@@ -91,7 +91,7 @@ public abstract class UIGameCarBase : DetailWindow
     }
 
     protected virtual void InitCarDesc(CarConfigItem row, CarInfo? car) =>
-        Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(car?.level >= GlobalConfig.CarMaxLevel ? 20056 : row.desc));
+        SetText("panel_info/txt_desc", car?.level >= GlobalConfig.CarMaxLevel ? 20056 : row.desc);
 }
 
 /// <summary>With bars for what the car is good at, and tips for its skill.</summary>
@@ -118,7 +118,7 @@ public class UIGameCarInfo : UIGameCarBase
         if (car != null)
         {
             InitCarAttributes(car);
-            tips!.SetText(Global.ConfigManager.carConfig.GetItem(car.Id)?.skillTips ?? 0);
+            tips!.SetText(Tables.carConfig.GetItem(car.Id)?.skillTips ?? 0);
         }
         bool hasTips = (car?.level ?? 1) >= GlobalConfig.CarShowTipsLevel;
         Util.SetActive(_panelSets, !hasTips);
@@ -158,7 +158,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         Util.SetActive(_panelSets, true);
         if (car == null) return;
         Global.SDKManager.SendEvent("upgrade_car", new() { ["car_id"] = car.Id, ["car_level"] = car.level });
-        Util.SetActive(Object, "btn_close", showClose);
+        SetActive("btn_close", showClose);
         if (full) car.remainSkillPoint = 0;
         Data.SaveSoon();
     }
@@ -214,16 +214,16 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             Util.SetButtonEnable(Util.FindChild<Button>(row, "btn_add"), hasPoints && canGrow);
         }
         if (!canSpend) car.remainSkillPoint = 0;
-        Util.SetActive(Object, "btn_close", car.remainSkillPoint <= 0);
+        SetActive("btn_close", car.remainSkillPoint <= 0);
         Data.SaveSoon();
     }
 
     protected override void InitCarDesc(CarConfigItem row, CarInfo? car)
     {
         bool chooses = car != null && Chooses(car), grows = car?.level < GlobalConfig.CarMaxLevel;
-        Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(30055));
-        Util.SetText(Object, "panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(30062) : "");
-        Util.SetText(Object, "panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel) : "");
+        SetText("panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(30055));
+        SetText("panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(30062) : "");
+        SetText("panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel) : "");
         Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }
@@ -239,14 +239,14 @@ public sealed class UIGameCarLock : UIGameCarBase
     protected override void AwakeImpl()
     {
         base.AwakeImpl();
-        unlockBtn = Util.AddButtonClickEventListener(Object, "panel_info/btn_unlock", OnUnlockClicked);
+        unlockBtn = OnClick("panel_info/btn_unlock", OnUnlockClicked);
         Util.SetActive(unlockBtn, false);
     }
 
     protected override void InitStaticLanguage()
     {
         base.InitStaticLanguage();
-        Util.SetText(Object, "panel_info/btn_unlock/Text_1", LanguageConfig.GetValue(20061));
+        SetText("panel_info/btn_unlock/Text_1", 20061);
     }
 
     protected override void InitCarDesc(CarConfigItem row, CarInfo? car)
@@ -256,10 +256,10 @@ public sealed class UIGameCarLock : UIGameCarBase
         bool needsKey = row.propId >= 1, hasKey = needsKey && Data.GetPropCount(row.propId) > 0;
         int text = hasKey ? 30108 : needsKey ? row.propId switch { 3001 => 30075, 3002 => 30076, 3003 => 30105, _ => 0 } : row.unlockDesc;
         Util.SetActive(unlockBtn, hasKey);
-        var hint = Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_1");
+        var hint = Find<Text>("panel_info/panel_desc/txt_desc_1");
         Util.SetText(hint, text > 0 ? LanguageConfig.GetValue(text) : "");
-        Util.SetActive(Object, "panel_info/img_lock", false);
-        if (!needsKey || hasKey || row.unlockCount <= 0 || Util.FindChild<Text>(this, "panel_info/panel_desc/txt_desc_2") is not { } trials)
+        SetActive("panel_info/img_lock", false);
+        if (!needsKey || hasKey || row.unlockCount <= 0 || Find<Text>("panel_info/panel_desc/txt_desc_2") is not { } trials)
         {
             if (hint != null) hint.Rect.AnchoredPosition = Vector2.Zero; // alone on its board
             return;
@@ -277,7 +277,7 @@ public sealed class UIGameCarLock : UIGameCarBase
         {
             Data.AddCar(carConfig.id, false);
             UIGameCarFix.TellUnlocked(carConfig.id);
-            Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+            Hide(UIName);
             ShowNew(carConfig.id, static () => { });
         }
         Util.SetActive(unlockBtn, false);

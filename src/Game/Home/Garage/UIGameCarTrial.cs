@@ -9,7 +9,7 @@ namespace Game;
 /// <summary>One battle in a car that the player does not own. Enough of them win it.</summary>
 public sealed class UIGameCarTrial : UIGameLoadModelWindow
 {
-    const string Offer = "VIDEO_CAR_TRIAL", Path = DefineUIName.UI_GAME_CAR_TRIAL;
+    const string Offer = "VIDEO_CAR_TRIAL";
     const float Time = 0.3f, Dim = 200 / 255f;
     const int FirstKey = 3000;
 
@@ -21,7 +21,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
     RawImage? rawImage;
     Button? adBtn;
 
-    public static void Open(int carId) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_CAR_TRIAL, UIParam.Require("carId", carId));
+    public static void Open(int carId) => Show(DefineUIName.UI_GAME_CAR_TRIAL, UIParam.Require("carId", carId));
 
     protected override void AwakeImpl()
     {
@@ -35,7 +35,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
 
     public override void OnShow()
     {
-        if (!TryGetParam("carId", out carId) || Global.ConfigManager.carConfig.GetItem(carId) is not { } row)
+        if (!TryGetParam("carId", out carId) || Tables.carConfig.GetItem(carId) is not { } row)
         {
             carId = -1;
             Util.SetActive(closeBtn, true);
@@ -75,7 +75,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
     {
         Util.SetActive(touchBlock, true);
         bg?.FadeTo(0, Time);
-        contentObject?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(() => Global.UIManager.SendEvent(EUIOption.Hide, Path));
+        contentObject?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(() => Hide(DefineUIName.UI_GAME_CAR_TRIAL));
     }
 
     void OnAccept()
@@ -103,7 +103,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         Data.AddCarTrialCount(carId);
         Data.ClearCarTrialConditions();
         foreach (string window in (string[])[DefineUIName.UI_GUIDE, DefineUIName.UI_GAME_BOXREWARDS, DefineUIName.UI_GAME_GACHA])
-            Global.UIManager.SendEvent(EUIOption.Hide, window);
+            Hide(window);
         Data.ISDuckMasterFreeTrial = false;
         UIMain.StartBattle();
     }

@@ -14,18 +14,18 @@ public abstract class UIGamePlayerBase : DetailWindow
     RawImage? playerRawImage;
 
     /// <param name="window">The soldier's details, his level-up, or what a locked one asks for: three windows of this class.</param>
-    public static void Open(string window, int playerId) => Global.UIManager.SendEvent(EUIOption.Show, window, UIParam.Require("playerId", playerId));
+    public static void Open(string window, int playerId) => Show(window, UIParam.Require("playerId", playerId));
     public static void ShowNew(int playerId, Action closed) =>
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", closed, "playerId", playerId, "isNew", true));
+        Show(DefineUIName.UI_GAME_PLAYER_INFO, UIParam.Require("callback", closed, "playerId", playerId, "isNew", true));
 
     protected override void AwakeImpl()
     {
         base.AwakeImpl();
-        playerModel = Util.FindChild<UI3DEffect>(this, "panel_info/raw_player");
-        playerRawImage = Util.FindChild<RawImage>(this, "panel_info/raw_player");
+        playerModel = Find<UI3DEffect>("panel_info/raw_player");
+        playerRawImage = Find<RawImage>("panel_info/raw_player");
     }
 
-    protected override void InitStaticLanguage() => Util.SetText(Object, "panel_info/panel_level/txt_level_desc", LanguageConfig.GetValue(20029));
+    protected override void InitStaticLanguage() => SetText("panel_info/panel_level/txt_level_desc", 20029);
 
     public override void OnShow()
     {
@@ -44,12 +44,12 @@ public abstract class UIGamePlayerBase : DetailWindow
         InitPlayerConfigInfo(playerId, info, isNew);
     }
 
-    protected virtual void InitPlayerInstanceInfo(PlayerInfo? info) => Util.SetText(Object, "panel_info/panel_level/txt_level", (info?.level ?? 1).ToString());
+    protected virtual void InitPlayerInstanceInfo(PlayerInfo? info) => SetText("panel_info/panel_level/txt_level", (info?.level ?? 1).ToString());
 
     void InitPlayerConfigInfo(int playerId, PlayerInfo? info, bool isNew)
     {
         Util.SetBehaviourEnable(playerRawImage, false);
-        if (Global.ConfigManager.soldierConfig.GetItem(playerId) is not { } row)
+        if (Tables.soldierConfig.GetItem(playerId) is not { } row)
         {
             CLogger.Log(ELoggerLevel.Error, "UIGamePlayerBase:InitPlayerConfigInfo the player config is not exists!!! player id = {0}", playerId);
             return;
@@ -69,7 +69,7 @@ public abstract class UIGamePlayerBase : DetailWindow
     }
 
     protected virtual void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info) =>
-        Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(info?.level >= GlobalConfig.PlayerMaxLevel ? 20056 : row.desc));
+        SetText("panel_info/txt_desc", info?.level >= GlobalConfig.PlayerMaxLevel ? 20056 : row.desc);
 }
 
 /// <summary>With bars for what the soldier is good at, and tips for his skill.</summary>
@@ -97,7 +97,7 @@ public class UIGamePlayerInfo : UIGamePlayerBase
         {
             attributes = new AttributeList(panelAttrs, info, level => Tables.soldierShowLevelConfig.Of(info.Id, level), GlobalConfig.PlayerMaxLevel);
             attributes.Fill((row, index) => HandleExtraAttr(row, info, index));
-            tips!.SetText(Global.ConfigManager.soldierConfig.GetItem(info.Id)?.skillTips ?? 0);
+            tips!.SetText(Tables.soldierConfig.GetItem(info.Id)?.skillTips ?? 0);
         }
         bool hasTips = (info?.level ?? 1) >= GlobalConfig.PlayerShowTipsLevel;
         Util.SetActive(panelEmpty, !hasTips);
@@ -127,7 +127,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
         base.InitPlayerInstanceInfo(info);
         if (info == null) return;
         Global.SDKManager.SendEvent("upgrade_role", new() { ["role_id"] = info.Id, ["role_level"] = info.level });
-        Util.SetActive(Object, "btn_close", showClose);
+        SetActive("btn_close", showClose);
         if (full) info.remainSkillPoint = 0;
         Data.SaveSoon();
     }
@@ -165,15 +165,15 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
     {
         Data.OnPlayerLevelUpClick();
         foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Util.FindChild<Button>(row, "btn_add"), false);
-        Util.SetActive(Object, "btn_close", true);
+        SetActive("btn_close", true);
     }
 
     protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
     {
         bool chooses = info?.level > GlobalConfig.PlayerAutoIncreaseLevel, grows = info?.level < GlobalConfig.PlayerMaxLevel;
-        Util.SetText(Object, "panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(full ? 20056 : 20057));
-        Util.SetText(Object, "panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(20071) : "");
-        Util.SetText(Object, "panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel) : "");
+        SetText("panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(full ? 20056 : 20057));
+        SetText("panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(20071) : "");
+        SetText("panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel) : "");
         Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }
@@ -186,7 +186,7 @@ public sealed class UIGamePlayerLock : UIGamePlayerBase
     protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
     {
         base.InitPlayerDesc(row, info);
-        Util.SetText(Object, "panel_info/txt_unlock_desc", StringHelper.Format(LanguageConfig.GetValue(20028), row.unlockCondition));
-        Util.SetText(Object, "panel_info/txt_desc", LanguageConfig.GetValue(20097));
+        SetText("panel_info/txt_unlock_desc", StringHelper.Format(LanguageConfig.GetValue(20028), row.unlockCondition));
+        SetText("panel_info/txt_desc", 20097);
     }
 }

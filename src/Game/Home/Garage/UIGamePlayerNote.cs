@@ -18,39 +18,39 @@ public sealed class UIGamePlayerNote : UIWindow
 
     /// <param name="earned">Hears the cups and the gold that come with the dance.</param>
     public static void Open(PlayerInfo soldier, Action<int, int> earned) =>
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", soldier, "callback", earned));
+        Show(DefineUIName.UI_GAME_PLAYER_NOTE, UIParam.Require("playerInfo", soldier, "callback", earned));
 
     protected override void AwakeImpl()
     {
-        btn_unlock = Util.AddButtonClickEventListener(Object, "root/panel_info/btn_unlock", OnUnlockClicked);
-        Util.AddButtonClickEventListener(Object, "root/btn_close", OnCloseClicked);
+        btn_unlock = OnClick("root/panel_info/btn_unlock", OnUnlockClicked);
+        OnClick("root/btn_close", OnCloseClicked);
     }
 
     protected override void InitStaticLanguage()
     {
-        Util.SetText(Object, "root/txt_title", LanguageConfig.GetValue(20060));
-        Util.SetText(Object, "root/panel_info/btn_unlock/Text", LanguageConfig.GetValue(20103));
+        SetText("root/txt_title", 20060);
+        SetText("root/panel_info/btn_unlock/Text", 20103);
     }
 
     public override void OnShow()
     {
         string text = "";
         TryGetParam("playerInfo", out playerInfo);
-        if (playerInfo != null && Global.ConfigManager.soldierConfig.GetItem(playerInfo.Id) is { } row)
+        if (playerInfo != null && Tables.soldierConfig.GetItem(playerInfo.Id) is { } row)
         {
             string name = LanguageConfig.GetValue(row.name);
             text = StringHelper.Format(LanguageConfig.GetValue(20068), name, playerInfo.unlockAnimIndex + 2);
             UnLockPositionPopup(name);
         }
         TryGetParam("callback", out callback);
-        Util.SetText(Object, "root/panel_info/txt_content_1", text);
+        SetText("root/panel_info/txt_content_1", text);
         Data.AddUnlockAnimAdCount();
-        Util.SetText(Object, "root/panel_info/btn_unlock/txt_count", "x1");
+        SetText("root/panel_info/btn_unlock/txt_count", "x1");
         Util.SetActive(btn_unlock, playerInfo != null);
         Report("show");
     }
 
-    void UnLockPositionPopup(string playerName) => Util.SetText(Object, "root/panel_info/panel_descs/txt_content_2",
+    void UnLockPositionPopup(string playerName) => SetText("root/panel_info/panel_descs/txt_content_2",
         StringHelper.Format(LanguageConfig.GetValue(20093), Data.GetUnlockMergeGold, playerName, playerName, GlobalConfig.UnlockAnimReward));
 
     void Report(string what)
@@ -82,12 +82,12 @@ public sealed class UIGamePlayerNote : UIWindow
             callback(Cups, Data.GetUnlockMergeGold);
             Data.AddDiamond(GlobalConfig.UnlockAnimReward, true);
         }
-        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        Hide(UIName);
     }
 
     void OnCloseClicked()
     {
         Global.PlayNormalBtnAudio();
-        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        Hide(UIName);
     }
 }

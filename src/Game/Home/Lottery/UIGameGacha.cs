@@ -24,18 +24,18 @@ public sealed class UIGameGacha : UIWindow
 
     protected override void AwakeImpl()
     {
-        gacha_panel = Util.FindChild(Object, "gacha_panel");
-        btn_close = Util.FindChild(Object, "gacha_panel/btn_close");
-        btn_gacha_disable = Util.FindChild(Object, "gacha_panel/btn_gacha_disable");
-        btn_speed = Util.FindChild(Object, "speed_up");
-        effectLayer = Util.FindChild(Object, "effectLayer");
-        burst = Util.FindChild<UI3DEffect>(this, "effectLayer/burst");
-        txt_time = Util.FindChild<Text>(this, "gacha_panel/btn_gacha/txt_time");
-        txt_remainCD = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_try");
-        txt_cd = Util.FindChild<Text>(this, "gacha_panel/btn_gacha_disable/txt_time");
-        Util.AddButtonClickEventListener(Object, "gacha_panel/btn_gacha", OnGachaButtonClicked, clear: true);
-        Util.AddButtonClickEventListener(Object, "gacha_panel/btn_close", OnCloseButtonClicked, clear: true);
-        Util.AddButtonClickEventListener(Object, "speed_up", OnSpeedUp, clear: true);
+        gacha_panel = Find("gacha_panel");
+        btn_close = Find("gacha_panel/btn_close");
+        btn_gacha_disable = Find("gacha_panel/btn_gacha_disable");
+        btn_speed = Find("speed_up");
+        effectLayer = Find("effectLayer");
+        burst = Find<UI3DEffect>("effectLayer/burst");
+        txt_time = Find<Text>("gacha_panel/btn_gacha/txt_time");
+        txt_remainCD = Find<Text>("gacha_panel/btn_gacha_disable/txt_try");
+        txt_cd = Find<Text>("gacha_panel/btn_gacha_disable/txt_time");
+        OnClick("gacha_panel/btn_gacha", OnGachaButtonClicked);
+        OnClick("gacha_panel/btn_close", OnCloseButtonClicked);
+        OnClick("speed_up", OnSpeedUp);
     }
 
     public override void OnShow()
@@ -204,7 +204,7 @@ public sealed class UIGameGacha : UIWindow
 
     // ---- leaving
 
-    static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_GACHA);
+    static void Hide() => Hide(DefineUIName.UI_GAME_GACHA);
 
     void OnCloseButtonClicked()
     {

@@ -12,10 +12,10 @@ public sealed class UILoginPrize : UIWindow
 
     public override string UIName => DefineUIName.UI_LOGIN_PRIZE;
 
-    protected override void AwakeImpl() => Util.AddButtonClickEventListener(Object, "root/btn_close", () =>
+    protected override void AwakeImpl() => OnClick("root/btn_close", () =>
     {
         Global.PlayNormalBtnAudio();
-        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        Hide(UIName);
     });
 
     public override void OnShow()
@@ -44,14 +44,14 @@ public sealed class UILoginPrize : UIWindow
             mark.ScaleTo(1, 0.5f).Ease(Ease.OutBack).OnComplete(() => done = true);
             while (!done) yield return null;
         }
-        int carId = Global.ConfigManager.carConfig.dataLst.FindLast(car => car.propId == key && Data.GetCar(car.id) == null)?.id ?? -1;
+        int carId = Tables.carConfig.dataLst.FindLast(car => car.propId == key && Data.GetCar(car.id) == null)?.id ?? -1;
         UIGetKey.Open(key, carId >= 0 ? goes => { if (goes) GoToCar(carId); } : null);
     }
 
     void GoToCar(int carId)
     {
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
-        Global.UIManager.SendEvent(EUIOption.Hide, UIName);
+        Hide(DefineUIName.UI_GAME_MAIN);
+        Hide(UIName);
         Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
         {
             UIGameCarFix.Open(carId);

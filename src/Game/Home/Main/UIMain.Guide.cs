@@ -88,11 +88,11 @@ partial class UIMain
         return PointAt("Middle/StartGame", new(0, 1, 0));
     }
 
-    Action<UIGuide> PointAt(string path, Vector3 rotation) => guide => Point(guide, Util.FindChild(Object, path), rotation);
+    Action<UIGuide> PointAt(string path, Vector3 rotation) => guide => Point(guide, Find(path), rotation);
 
     void PointAtStartWithMask(UIGuide guide)
     {
-        if (Util.FindChild<Image>(this, "Middle/StartGame") is not { } button) return;
+        if (Find<Image>("Middle/StartGame") is not { } button) return;
         guide.SetMask(button, true, null);
         guide.SetFinger(new(0, button.Rect.Height / 2, 0), new(0, 1, 0), false);
     }

@@ -69,7 +69,7 @@ partial class UIMain
     }
 
     /// <summary>He has not opened anything else meanwhile.</summary>
-    bool IsInFront => Util.FindChild(Object, "Middle/StartGame") is { } start && Object.GetComponentInParent<Canvas>() is { } canvas
+    bool IsInFront => Find("Middle/StartGame") is { } start && Object.GetComponentInParent<Canvas>() is { } canvas
         && UiInput.Hit(canvas.WorldToScreen(start.Position))?.IsBelow(Object) == true;
 
     /// <summary>After the rewards, not over them. An offer that was not made comes the next time.</summary>
@@ -108,7 +108,7 @@ partial class UIMain
         SetText(Panel + "/title", 10082);
         SetText(Panel + "/panel_info/bg_top/content", 10083);
         SetText(button + "/content/orange_content", 10084);
-        Util.SetText(Object, Panel + "/panel_info/bg_top/Image/Text", offliengold.ToString());
+        SetText(Panel + "/panel_info/bg_top/Image/Text", offliengold.ToString());
         OnClick(Panel + "/btn_close", () => Close_offlinePanel(1));
         OnClick(button, WatchAD_Offline);
         return true;

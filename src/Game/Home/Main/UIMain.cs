@@ -26,13 +26,13 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     /// <param name="isStart">The game has just started.</param>
     public static void Open(bool isStart) =>
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
+        Show(DefineUIName.UI_GAME_MAIN, isStart ? UIParam.Require("start_game", true) : null);
     /// <param name="rewards">They fly to their counters.</param>
     public static void Open(List<GameReward> rewards, bool fromBattle)
     {
         var param = UIParam.Require("rewards", rewards);
         if (fromBattle) param.Push("frombattle", true);
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN, param);
+        Show(DefineUIName.UI_GAME_MAIN, param);
     }
 
     /// <summary>Something has changed that the next lesson, the line-up or the boxes depend on.</summary>
@@ -45,7 +45,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     {
         audioTime = GameRandom.Range(5f, 10f);
         ShowRedPoints();
-        Util.SetBehaviourEnable(Util.FindChild<Image>(this, "Battle/RedPoint"), UIGameMerge.CheckPeopleWaitMerge());
+        Util.SetBehaviourEnable(Find<Image>("Battle/RedPoint"), UIGameMerge.CheckPeopleWaitMerge());
 
         OnClick("Middle/StartGame", OnStartClicked);
         OnClick("Battle", OnMergeClicked);
@@ -58,21 +58,21 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         OnClick("Middle/ModeSelect", OnModeSelectClicked);
         OnClick("Top/UserInfo/UserNamgBg", OnSettingClick);
         OnClick("Top/WkBtn", QTVCanvas.Show);
-        Util.SetActive(Object, "Top/WkBtn", QTVDef.RootUrl.Length > 0);
-        btn_RemoteAPk = Util.AddButtonClickEventListener(Object, "Top/Right/RemoteAPk", RemoteAPk, clear: true);
-        btn_LoginPrize = Util.AddButtonClickEventListener(Object, "Top/Right/LoginPrize", OnLoginPrize, clear: true);
+        SetActive("Top/WkBtn", QTVDef.RootUrl.Length > 0);
+        btn_RemoteAPk = OnClick("Top/Right/RemoteAPk", RemoteAPk);
+        btn_LoginPrize = OnClick("Top/Right/LoginPrize", OnLoginPrize);
 
-        userNameText = Util.FindChild<Text>(this, "Top/UserInfo/UserNamgBg/UserNameText");
-        diamondText = Util.FindChild<Text>(this, "Top/DiamondContainer/DiamondText");
-        goldText = Util.FindChild<Text>(this, "Top/GoldContainer/GoldText");
-        cups = Util.FindChild<Text>(this, "CupBtn/CupsText");
-        (carImage, modeImage) = (Util.FindChild<RawImage>(this, "Middle/CarSelect/CarIcon"), Util.FindChild<RawImage>(this, "Middle/ModeSelect/ModeIcon"));
-        (carName, modeName) = (Util.FindChild<Text>(this, "Middle/CarSelect/Text"), Util.FindChild<Text>(this, "Middle/ModeSelect/Text"));
-        txt_gm = Util.FindChild<Text>(this, "txt_gm");
-        offline_panel = Util.FindChild(Object, "offline_panel");
-        duckBtn = Util.FindChild(Object, "Top/Right/DuckMaster");
-        duckBgLight = Util.FindChild(Object, "Top/Right/DuckMaster/Light");
-        duckCDTxt = Util.FindChild<Text>(this, "Top/Right/DuckMaster/Text");
+        userNameText = Find<Text>("Top/UserInfo/UserNamgBg/UserNameText");
+        diamondText = Find<Text>("Top/DiamondContainer/DiamondText");
+        goldText = Find<Text>("Top/GoldContainer/GoldText");
+        cups = Find<Text>("CupBtn/CupsText");
+        (carImage, modeImage) = (Find<RawImage>("Middle/CarSelect/CarIcon"), Find<RawImage>("Middle/ModeSelect/ModeIcon"));
+        (carName, modeName) = (Find<Text>("Middle/CarSelect/Text"), Find<Text>("Middle/ModeSelect/Text"));
+        txt_gm = Find<Text>("txt_gm");
+        offline_panel = Find("offline_panel");
+        duckBtn = Find("Top/Right/DuckMaster");
+        duckBgLight = Find("Top/Right/DuckMaster/Light");
+        duckCDTxt = Find<Text>("Top/Right/DuckMaster/Text");
         SetText("Middle/ModeSelect/Desc", 10005);
         SetText("Middle/CarSelect/Desc", 10004);
         SetText("Middle/StartGame/Text", 10002);
@@ -80,16 +80,16 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         SetText("Battle/Text", 10000);
         SetText("Top/Right/RemoteAPk/load", 90011);
 
-        go = Util.FindChild<Image>(this, "Middle/StartGame/Go");
-        Util.SetActive(modelSelect = Util.FindChild(Object, "Middle/ModeSelect"), false);
-        Util.SetActive(carSelect = Util.FindChild(Object, "Middle/CarSelect"), false);
+        go = Find<Image>("Middle/StartGame/Go");
+        Util.SetActive(modelSelect = Find("Middle/ModeSelect"), false);
+        Util.SetActive(carSelect = Find("Middle/CarSelect"), false);
         if (Setting.config.enableGM)
         {
-            Util.SetActive(Object, "GM", true);
+            SetActive("GM", true);
             OnClick("GM", OnGMClick);
         }
         RefreshCup(-1, false);
-        if (Data.players.Count <= FewSoldiers) Util.SetActive(Object, "Tips", false);
+        if (Data.players.Count <= FewSoldiers) SetActive("Tips", false);
         OnGoldChanged(true);
         OnDiamondChanged(true);
         RefreshName();
@@ -99,15 +99,15 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         Data.RegisterCupChangedCallback(OnCupChanged);
         Global.MainUIPosManager.RefrehPlayer(false);
 
-        box = Util.FindChild(Object, "Box");
-        boxFillAmount = Util.FindChild<Image>(this, "Box/Progress/Front");
+        box = Find("Box");
+        boxFillAmount = Find<Image>("Box/Progress/Front");
         CheckBoxState();
         Util.SetActive(go, false);
         Util.SetActive(txt_gm, Setting.config.enableGM);
         GameRespones.OfflinetoShowPanel += ShowOffLinPanel;
     }
 
-    void ShowRedPoints() => Util.SetBehaviourEnable(Util.FindChild<Image>(this, "FixStation/RedPoint"), UIGameCarFix.CheckCarWaitMerge());
+    void ShowRedPoints() => Util.SetBehaviourEnable(Find<Image>("FixStation/RedPoint"), UIGameCarFix.CheckCarWaitMerge());
 
     public override void OnShow()
     {
@@ -187,12 +187,12 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         int shown = cup == -1 ? Data.cup : cup;
         counting?.Stop();
         Util.SetText(cups, shown);
-        levelIcon = Util.FindChild<Image>(this, "CupBtn/LevelIcon");
+        levelIcon = Find<Image>("CupBtn/LevelIcon");
         var (rank, next) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1), Tables.cupRankCofnig.GetRankConfigItem(true, -1));
         if (rank != null)
         {
             Util.SetSpriteNativeSize(DefineAtlasName.ICON_UI_SUB, levelIcon, rank.rankIcon);
-            Util.SetText(Object, "CupBtn/LevelName", LanguageConfig.GetValue(rank.rankName) + LanguageConfig.GetValue(rank.levelName));
+            SetText("CupBtn/LevelName", LanguageConfig.GetValue(rank.rankName) + LanguageConfig.GetValue(rank.levelName));
         }
         ShowCupProgress(shown, rank, next);
         if (cup != -1 && playAnim && Data.cup > cup) playAddCupAnim(Data.cup - cup);
@@ -200,7 +200,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     void ShowCupProgress(int shown, CupRankConfigItem? rank, CupRankConfigItem? next)
     {
-        if (rank == null || Util.FindChild<Image>(this, "CupBtn/Progress/ProgressFront") is not { } bar) return;
+        if (rank == null || Find<Image>("CupBtn/Progress/ProgressFront") is not { } bar) return;
         bar.FillAmount = next == null || next.cupCount <= rank.cupCount
             ? 1 : Math.Clamp((float)(shown - rank.cupCount) / (next.cupCount - rank.cupCount), 0, 1);
     }

@@ -17,11 +17,11 @@ public sealed class UISelectCar : UIWindow
 
     protected override void AwakeImpl()
     {
-        Util.SetText(Object, "Title", LanguageConfig.GetValue(10004));
-        Util.AddButtonClickEventListener(Object, "CloseAnchor/Close", OnCloseClick);
-        singleCarGo = Util.FindChild(Object, List + "/UISingleCar");
-        unlockCarGo = Util.FindChild(Object, List + "/UIUnlockedCar");
-        verticalGroup = Util.FindChild<LayoutGroup>(this, List);
+        SetText("Title", 10004);
+        OnClick("CloseAnchor/Close", OnCloseClick);
+        singleCarGo = Find(List + "/UISingleCar");
+        unlockCarGo = Find(List + "/UIUnlockedCar");
+        verticalGroup = Find<LayoutGroup>(List);
         Util.SetActive(singleCarGo, false);
         if (singleCarGo == null) return;
         foreach (var (id, car) in Data.cars)
@@ -32,7 +32,7 @@ public sealed class UISelectCar : UIWindow
             if (id == SingleCarUI.Taxi && Data.lastSelectCar != id) taxi = view;
             if (id == Data.lastSelectCar) SelectCar(view);
         }
-        if (Data.cars.Count < Global.ConfigManager.carConfig.dataLst.Count) unlockCarGo?.MakeLastChild();
+        if (Data.cars.Count < Tables.carConfig.dataLst.Count) unlockCarGo?.MakeLastChild();
         else Util.SetActive(unlockCarGo, false);
         if (taxi != null && Data.cars.Count <= 2 && !Data.GetGuideStatus(EGuideType.SelectTaxi)) Tasks.After(0.1f, showGuide, this);
     }
@@ -60,7 +60,7 @@ public sealed class UISelectCar : UIWindow
         if (row.Id == SingleCarUI.Taxi)
         {
             Data.SetGuideStatus(EGuideType.SelectTaxi, true);
-            Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+            Hide(DefineUIName.UI_GUIDE);
         }
         if (Data.lastSelectCar == row.Id) return;
         Data.lastSelectCar = row.Id;
@@ -72,7 +72,7 @@ public sealed class UISelectCar : UIWindow
     void OnCloseClick()
     {
         Global.PlayNormalBtnAudio();
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_CAR_SELECT);
+        Hide(DefineUIName.UI_CAR_SELECT);
         UIMain.CheckGuide();
     }
 }

@@ -15,22 +15,22 @@ public sealed class UISelectMode : UIWindow
 
     protected override void AwakeImpl()
     {
-        Util.SetText(Object, "Title", LanguageConfig.GetValue(10005));
-        Util.AddButtonClickEventListener(Object, "CloseAnchor/Close", OnCloseClick);
-        singleModeGo = Util.FindChild(Object, List + "/UISingleMode");
-        verticalGroup = Util.FindChild<LayoutGroup>(this, List);
+        SetText("Title", 10005);
+        OnClick("CloseAnchor/Close", OnCloseClick);
+        singleModeGo = Find(List + "/UISingleMode");
+        verticalGroup = Find<LayoutGroup>(List);
         Util.SetActive(singleModeGo, false);
         if (singleModeGo == null) return;
-        foreach (var mode in Global.ConfigManager.modeConfig.dataLst)
+        foreach (var mode in Tables.modeConfig.dataLst)
         {
             var row = singleModeGo.Copy(singleModeGo.Parent);
             row.SetActive(true);
             var view = new SingleModeUI(row, mode, this);
-            if (mode.id != Global.GameDataManager.lastSelectMode) continue;
+            if (mode.id != Data.lastSelectMode) continue;
             SelectMode(view);
             view.OnInfoBtnClick();
         }
-        Util.FindChild(Object, List + "/UIUnlockedMode")?.MakeLastChild();
+        Find(List + "/UIUnlockedMode")?.MakeLastChild();
     }
 
     public void SelectMode(SingleModeUI row)
@@ -46,7 +46,7 @@ public sealed class UISelectMode : UIWindow
     void OnCloseClick()
     {
         Global.PlayNormalBtnAudio();
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_MODE_SELECT);
+        Hide(DefineUIName.UI_MODE_SELECT);
         UIMain.CheckGuide();
     }
 }

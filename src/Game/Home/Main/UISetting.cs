@@ -18,14 +18,14 @@ public sealed class UISetting : UIWindow
 
     protected override void AwakeImpl()
     {
-        inputFiled = Util.FindChild<TextField>(this, "Panel/Top/InputField");
-        tips = Util.FindChild<Text>(this, "Panel/Top/Tips");
-        musicSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Music/Slider");
-        audioSlider = Util.FindChild<Slider>(this, "Panel/Bottom/Audio/Slider");
-        viewSlider = Util.FindChild<Slider>(this, "Panel/Bottom/View/Slider");
-        viewTips = Util.FindChild<Text>(this, "Panel/Bottom/View/Tips");
-        shakeOnGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomOpen");
-        shakeOffGo = Util.FindChild(Object, "Panel/Bottom/Shake/ShakeBtn/ShakeBottomClose");
+        inputFiled = Find<TextField>("Panel/Top/InputField");
+        tips = Find<Text>("Panel/Top/Tips");
+        musicSlider = Find<Slider>("Panel/Bottom/Music/Slider");
+        audioSlider = Find<Slider>("Panel/Bottom/Audio/Slider");
+        viewSlider = Find<Slider>("Panel/Bottom/View/Slider");
+        viewTips = Find<Text>("Panel/Bottom/View/Tips");
+        shakeOnGo = Find("Panel/Bottom/Shake/ShakeBtn/ShakeBottomOpen");
+        shakeOffGo = Find("Panel/Bottom/Shake/ShakeBtn/ShakeBottomClose");
 
         if (inputFiled != null) inputFiled.Content = Data.userName;
         if (audioSlider != null) audioSlider.Value = Data.audioVolume;
@@ -50,8 +50,8 @@ public sealed class UISetting : UIWindow
             Data.BattleViewPoint = value;
             ShowViewTip();
         });
-        Util.AddButtonClickEventListener(Object, "Panel/Bottom/Shake/ShakeBtn", OnVibrateClick);
-        Util.AddButtonClickEventListener(Object, "BottomContainer/Close", OnCloseClick);
+        OnClick("Panel/Bottom/Shake/ShakeBtn", OnVibrateClick);
+        OnClick("BottomContainer/Close", OnCloseClick);
     }
 
     protected override void OnDestroyImpl() => Data?.SaveSoon();
@@ -88,7 +88,7 @@ public sealed class UISetting : UIWindow
         ShowVibrate();
     }
 
-    static void HideGuide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+    static void HideGuide() => Hide(DefineUIName.UI_GUIDE);
 
     void OnNameEdited(string name)
     {
@@ -97,7 +97,7 @@ public sealed class UISetting : UIWindow
             if (inputFiled != null) inputFiled.Content = Data.userName;
             return;
         }
-        if (Global.ConfigManager.sensitiveConfig.HasSensitiveWords(name))
+        if (Tables.sensitiveConfig.HasSensitiveWords(name))
         {
             Util.SetText(tips, "名字有违禁词汇，请重新输入");
             return;
@@ -120,6 +120,6 @@ public sealed class UISetting : UIWindow
         if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE)) Data.SetGuideStatus(EGuideType.EditNickname, true);
         HideGuide();
         UIMain.CheckGuide();
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_SETTING);
+        Hide(DefineUIName.UI_SETTING);
     }
 }

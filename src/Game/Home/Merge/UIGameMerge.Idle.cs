@@ -27,25 +27,25 @@ partial class UIGameMerge
 
     void BindIdle()
     {
-        unlockAnimPanel = Util.FindChild(Object, "panel_unlock_anim");
+        unlockAnimPanel = Find("panel_unlock_anim");
         unlockTimePanel = Util.FindChild(unlockAnimPanel, "panel_time");
         unlockTime = Util.FindChild<Text>(unlockTimePanel, "txt_unlock_time");
         unlockFinish = Util.FindChild<Text>(unlockAnimPanel, "txt_finish");
         unlockSlider = Util.FindChild<UI9ScaleSlider>(unlockAnimPanel, "unlock_progress");
         unlockAnimBtn = Util.AddButtonClickEventListener(unlockAnimPanel, "btn_unlock", OnUnlockAnimClicked, clear: true);
-        Tip_block = Util.FindChild(Object, "Tip_block");
+        Tip_block = Find("Tip_block");
         Tip_block_text = Util.FindChild<Text>(Tip_block, "tips/Text");
         (speedtime, goldtime) = (Util.FindChild(Tip_block, "speedtime"), Util.FindChild(Tip_block, "goldtime"));
         (text_speedtime, text_goldtime) = (Util.FindChild<Text>(speedtime, "time"), Util.FindChild<Text>(goldtime, "time"));
         addspeed = Util.AddButtonClickEventListener(Tip_block, "addspeed", AddhangupSpeed, clear: true);
         addglod = Util.AddButtonClickEventListener(Tip_block, "addglod", AddhangupGold, clear: true);
-        (blink_text, blinkhangup_text) = (Util.FindChild(Object, "blink_text"), Util.FindChild(Object, "blinkhangup_text"));
+        (blink_text, blinkhangup_text) = (Find("blink_text"), Find("blinkhangup_text"));
         OnClick("blink_text", OnAnimSpeedUpClick);
         OnClick("blinkhangup_text", OnAnimSpeedUpClick_Bird);
         Util.SetActive(blink_text, false);
         Util.SetActive(blinkhangup_text, false);
         (healthBar, boxButton, hangup_bar) =
-            (Util.FindChild(Object, "hangup/hpbg"), Util.FindChild(Object, "hangup/box"), Util.FindChild<Image>(this, "hangup/hpbg/Image"));
+            (Find("hangup/hpbg"), Find("hangup/box"), Find<Image>("hangup/hpbg/Image"));
         OnClick("hangup/box", OpenHangupBox);
         OnClick("panel_box/boxcontent/panel_info/btn_unlock", WatchtoOpenBOX);
         OnClick("panel_box/boxcontent/panel_info/btn_close", ClosePanel_box);

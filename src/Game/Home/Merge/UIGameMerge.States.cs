@@ -30,7 +30,7 @@ partial class UIGameMerge
 
     void BindStates()
     {
-        var states = Util.FindChild(Object, "panel_bottom/panel_states");
+        var states = Find("panel_bottom/panel_states");
         playerStatePanels[(int)ESelectPlayerState.EPrepareMerge] = Util.FindChild(states, "state_level_up");
         playerStatePanels[(int)ESelectPlayerState.EGather] = Util.FindChild(states, "state_gather");
         playerStatePanels[(int)ESelectPlayerState.EBuyGroup] = Util.FindChild(states, "state_buy_group");
@@ -248,10 +248,10 @@ partial class UIGameMerge
     {
         buyGroupCost = GroupCost(selectPlayerInfo?.Id ?? 0);
         foreach (string button in (string[])["state_buy_group/btn_buy", "state_ad_group/btn_watch"])
-            Util.SetActive(Object, $"panel_bottom/panel_states/{button}/free", buyGroupCost == 0);
+            SetActive($"panel_bottom/panel_states/{button}/free", buyGroupCost == 0);
         if (selectPlayerState == ESelectPlayerState.EBuyGroup)
         {
-            Util.SetText(Object, "panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());
+            SetText("panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());
             AllowEffect("btn_buy", playerStatePanels[(int)ESelectPlayerState.EBuyGroup], GroupEffect, true);
         }
         else Util.SetActive(watchButton, true);

@@ -37,8 +37,8 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     protected override void AwakeImpl()
     {
-        players = Util.FindChild(Object, "panel_bottom/panel_players");
-        (panel_box, monitor_) = (Util.FindChild(Object, "panel_box"), Util.FindChild(Object, "monitor_img"));
+        players = Find("panel_bottom/panel_players");
+        (panel_box, monitor_) = (Find("panel_box"), Find("monitor_img"));
         txtSelectPlayerLevel = Util.FindChild<Text>(players, "panel_cur_player/img_level/txt_level");
         txtSelectPlayerName = Util.FindChild<Text>(players, "panel_cur_player/btn_view/txt_player_name");
         selectPlayerModel = Util.FindChild(players, "panel_cur_player/raw_player");
@@ -62,7 +62,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         ("panel_box/boxcontent/panel_info/btn_unlock/Text", 20101), ("panel_box/boxcontent/panel_info/btn_close/Text", 60019),
     ];
 
-    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) Util.SetText(Object, path, LanguageConfig.GetValue(text)); }
+    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) SetText(path, text); }
     protected override void OnDestroyImpl() => Unsubscribe();
 
     public override void OnShow()

@@ -32,7 +32,7 @@ partial class UIGameCarFix
             effect.SetEffectId(DiamondEffect);
             effect.CheckCondition(() => effect.allowEffect = Data.diamond >= addSpeedCost);
         }
-        Util.SetActive(Object, "panel_progress/btn_call_ad/img_video", false);
+        SetActive("panel_progress/btn_call_ad/img_video", false);
         Util.SetActive(blink_text, false);
     }
 
@@ -71,7 +71,7 @@ partial class UIGameCarFix
         float left = MathF.Max(car.remainTime, 0);
         addSpeedCost = Data.GetDiamondCostByTime(left);
         Util.SetActive(adCallPlayers, isOffered && Data.diamond >= addSpeedCost);
-        Util.SetText(Object, "panel_progress/btn_call_ad/txt_cost", addSpeedCost.ToString());
+        SetText("panel_progress/btn_call_ad/txt_cost", addSpeedCost.ToString());
         Util.SetText(txtUnlockDesc, LanguageConfig.GetValue(30051));
         Util.SetText(txtUnlockProgress, Util.FormatTimeCheckHour((int)MathF.Ceiling(left)));
         if (unlockSlider != null) unlockSlider.progress = car.FixDuration > 0 ? 1 - left / car.FixDuration : 1;

@@ -45,7 +45,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     // ---- life
 
     /// <param name="carId">The car to begin with.</param>
-    public static void Open(int carId) => Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
+    public static void Open(int carId) => Show(DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
     public static void TellUnlocked(int carId) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carId));
     /// <summary>The car's unspent points have changed.</summary>
     public static void TellPoints(int carId) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", carId));
@@ -222,14 +222,14 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     void RefreshSelectCarInfo(CarConfigItem row, CarInfo car)
     {
         ShowLevel(car);
-        Util.SetText(Object, Current + "btn_view/txt_car_name", LanguageConfig.GetValue(row.name));
+        SetText(Current + "btn_view/txt_car_name", row.name);
         SetGrade(Find("panel_bottom/panel_cars/panel_cur_car"), row.propId);
         if (Tables.carShowConfig.GetItem(row.showId) is { } show)
             UIGameCarBase.ShowCar(this, row, Find<UI3DEffect>(Current + "raw_car"), Find<RawImage>(Current + "raw_car"),
                 (show.onUISelectScale, show.onUISelectPos, show.onUISelectRotation), "show_2", false, false);
     }
 
-    void ShowLevel(CarInfo? car) => Util.SetText(Object, Current + "img_level/txt_level", (car?.level ?? 1).ToString());
+    void ShowLevel(CarInfo? car) => SetText(Current + "img_level/txt_level", (car?.level ?? 1).ToString());
 
     // ---- what can be done with the chosen one
 
@@ -265,7 +265,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (state == ESelectCarState.EGather) RefreshGather(car);
         else Hide(DefineUIName.UI_GUIDE);
         if (state == ESelectCarState.EPrepareFix) // at the top it pays, but the level stays
-            Util.SetText(Object, StartButton + "/Text", car.level < GlobalConfig.CarMaxLevel ? LanguageConfig.GetValue(30052) : "修车领奖");
+            SetText(StartButton + "/Text", car.level < GlobalConfig.CarMaxLevel ? LanguageConfig.GetValue(30052) : "修车领奖");
         if (state == ESelectCarState.EFixing) Room.StartFix(!car.isAddSpeed, !car.isAddSpeed);
         RefreshFixRemainTime();
     }
@@ -276,13 +276,13 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     {
         if (RowOf(car) is not { } row) return;
         bool canBuy = car.level >= GlobalConfig.FixBuyPiecesLevel && car.level < GlobalConfig.CarMaxLevel;
-        Util.SetActive(Object, Gather + "btn_buy", canBuy);
-        Util.SetActive(Object, Gather + "panel_count", canBuy);
-        Util.SetText(Object, Gather + "panel_count/txt_count", StringHelper.Format("{0}/{1}", Pieces(row), row.pieceCount));
+        SetActive(Gather + "btn_buy", canBuy);
+        SetActive(Gather + "panel_count", canBuy);
+        SetText(Gather + "panel_count/txt_count", StringHelper.Format("{0}/{1}", Pieces(row), row.pieceCount));
         if (canBuy)
         {
             piecePrice = GameDataManager.PiecePrice(row, car.level);
-            Util.SetText(Object, Gather + "btn_buy/txt_money", piecePrice.ToString());
+            SetText(Gather + "btn_buy/txt_money", piecePrice.ToString());
         }
         if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId)
             Hide(DefineUIName.UI_GUIDE);
@@ -339,8 +339,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             RefreshGather(car);
             return;
         }
-        Util.SetActive(Object, Gather + "btn_buy", false);
-        Util.SetActive(Object, Gather + "panel_count", false);
+        SetActive(Gather + "btn_buy", false);
+        SetActive(Gather + "panel_count", false);
         Util.SetActive(tip, false);
         pendingState?.Stop();
         pendingState = Tasks.After(0.2f, () => RefreshSelectState(row, car), this);

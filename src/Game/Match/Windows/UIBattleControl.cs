@@ -140,7 +140,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (warnDelay > 0 || isGameOver || BattleEntity.Self is not { IsDead: false } own
             || Global.BattleManager.BattleEntity is not { runtime.isRunLogic: true } world || !world.IsInSlicingArea(own.position)) return;
         warnDelay = WarnInterval;
-        if (!Global.GameDataManager.IsInNewerMatch || own.GetPeopleNum == 0) Shout("快离开！"); // a newcomer's crew tells him why, too
+        if (!Data.IsInNewerMatch || own.GetPeopleNum == 0) Shout("快离开！"); // a newcomer's crew tells him why, too
     }
 
     // ---- the display
@@ -187,13 +187,13 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     {
         string place = PlaceShouts[Math.Clamp(runtime.rank, 1, PlaceShouts.Length) - 1];
         bool isHero = BattleEntity.Self is { IsDead: false }; // the camera comes close to him
-        if (isHero) Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_HP_BAR);
+        if (isHero) Hide(DefineUIName.UI_HP_BAR);
         if (runtime is { countDownActive: true, countDown: <= 0 })
         {
             Shout("时间到 数星星！");
             yield return Wait.Seconds(TimeIsOver);
         }
-        if (isHero) Util.FindChild<ClipPlayer>(Object, "panel_top")?.Play("battle_hero");
+        if (isHero) Find<ClipPlayer>("panel_top")?.Play("battle_hero");
         Shout(place, isHero ? "battle_won" : "battle_end");
     }
 
@@ -275,7 +275,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     {
         ownKills++;
         Util.SetText(txt_kills, ownKills.ToString());
-        Util.FindChild<ClipPlayer>(Object, "panel_top/kills_bg/kills_boom")?.Play("battle_scored");
+        Find<ClipPlayer>("panel_top/kills_bg/kills_boom")?.Play("battle_scored");
         if (!isGameOver) Shout(KillShouts[Math.Min(ownKills, KillShouts.Length) - 1]);
     }
 
@@ -309,10 +309,10 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (runtime.rank <= WinningRank) runtime.result = 1;
         // The next scene clears the world: what is shown later is noted now.
         var (result, rank, isTrial) = (runtime.result, runtime.rank, world.carTrial);
-        Global.GameDataManager.OnBattleEnd(result, rank, runtime.time);
+        Data.OnBattleEnd(result, rank, runtime.time);
         // The reward may lift him to the next league: the reports are about the one that he played in.
-        var (league, time) = (Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
-        var reward = Global.GameDataManager.RewardMatch(rank);
+        var (league, time) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
+        var reward = Data.RewardMatch(rank);
         var windows = Global.UIManager;
         yield return Wait.Seconds(ResultDelay);
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO])

@@ -13,16 +13,16 @@ partial class UIGameOver
 
     void BindButtons()
     {
-        Util.AddButtonClickEventListener(Object, "btn_close", OnClose, clear: true);
-        Util.AddButtonClickEventListener(Object, "btn_cup", OnCupOffer, clear: true);
-        Util.AddButtonClickEventListener(Object, "btn_upgrade_reward", OnUpgradeOffer, clear: true);
-        Util.AddButtonClickEventListener(Object, "btn_double_gold", OnUpgradeOffer, clear: true);
+        OnClick("btn_close", OnClose);
+        OnClick("btn_cup", OnCupOffer);
+        OnClick("btn_upgrade_reward", OnUpgradeOffer);
+        OnClick("btn_double_gold", OnUpgradeOffer);
         Util.SetBehaviourEnable(Util.GetComponent<Button>(box), false);
     }
 
     void LetBoxBeOpened()
     {
-        Util.SetText(Object, "Text", LanguageConfig.GetValue(10086));
+        SetText("Text", 10086);
         Util.SetBehaviourEnable(Util.GetComponent<Button>(box), true);
         Util.AddButtonClickEventListener(Util.GetComponent<Button>(box), OnOpenTrialBox, clear: true);
     }
@@ -50,7 +50,7 @@ partial class UIGameOver
         return rewards;
     }
 
-    static void Hide() => Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_OVER);
+    static void Hide() => Hide(DefineUIName.UI_GAME_OVER);
 
     static void GoHome(List<GameReward> rewards)
     {
@@ -67,7 +67,7 @@ partial class UIGameOver
         if (number == 0) return;
         UIGuide.Report(number);
         foreach (int id in Data.GetAllUnreceiveReward().Keys.ToArray()) Data.OnReceiveRankReward(id, true);
-        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GUIDE);
+        Hide(DefineUIName.UI_GUIDE);
     }
 
     // ---- the box of a match with a trial car is opened here
@@ -111,7 +111,7 @@ partial class UIGameOver
         SendOffer("finish", CupOffer);
         Data.AddCup(GlobalConfig.OfferedCups, true);
         CountTo(cupTxt, rewardCup, rewardCup += GlobalConfig.OfferedCups);
-        Util.SetActive(Object, "btn_cup", false);
+        SetActive("btn_cup", false);
     });
 
     void OnUpgradeOffer()
@@ -122,15 +122,15 @@ partial class UIGameOver
         {
             Data.AddGold(2 * rewardGold, true);
             CountTo(goldTxt, rewardGold, rewardGold *= 3);
-            Util.SetActive(Object, "btn_double_gold", false);
-            Util.SetActive(Object, "btn_upgrade_reward", false);
+            SetActive("btn_double_gold", false);
+            SetActive("btn_upgrade_reward", false);
             Global.SDKManager.SendEvent(source, rewardBox);
             SendOffer("finish", BoxOffer);
             if (!upgradesBox) return;
             rewardBox = TopBox;
             if (slot != null) Data.ChangeBox(slot, TopBox);
             Run(Later(0.5f, RefreshBox));
-            Util.SetActive(Object, "shadow/glow", true);
+            SetActive("shadow/glow", true);
             Global.PlayAudio(UpgradeSound, false, null);
         });
     }

@@ -33,18 +33,18 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     bool IsFull => slot == null && Data.isBoxFull;
 
     public static void Open(int result, int place, bool isTrial, MatchReward reward) =>
-        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_OVER,
+        Show(DefineUIName.UI_GAME_OVER,
             UIParam.Require("result", result, "rank", place, "carTrial", isTrial, "reward", reward));
 
     protected override void AwakeImpl()
     {
         animator = GetComponent<ClipPlayer>();
-        (box, nextBox) = (Util.FindChild(Object, "box"), Util.FindChild(Object, "btn_upgrade_reward/next_box"));
-        titleTxt = Util.FindChild<Text>(this, "title");
-        cupTxt = Util.FindChild<Text>(this, "cup_bg/txt_cup_num");
-        goldTxt = Util.FindChild<Text>(this, "cup_bg/txt_gold_num");
-        adCupTxt = Util.FindChild<Text>(this, "btn_cup/txt_cup_num");
-        notboxContent = Util.FindChild<Text>(this, "notboxContent");
+        (box, nextBox) = (Find("box"), Find("btn_upgrade_reward/next_box"));
+        titleTxt = Find<Text>("title");
+        cupTxt = Find<Text>("cup_bg/txt_cup_num");
+        goldTxt = Find<Text>("cup_bg/txt_gold_num");
+        adCupTxt = Find<Text>("btn_cup/txt_cup_num");
+        notboxContent = Find<Text>("notboxContent");
         Util.SetText(notboxContent, LanguageConfig.GetValue(10080));
         Util.SetText(SecondNote, LanguageConfig.GetValue(10081));
         BindButtons();
@@ -55,7 +55,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     protected override void OnDestroyImpl() => Global.SetLightIntensity(1);
 
     /// <summary>For the window's animations.</summary>
-    public void ShowCupAdBtn(bool show) => Util.SetActive(Object, "btn_cup", show);
+    public void ShowCupAdBtn(bool show) => SetActive("btn_cup", show);
 
     public override void OnShow()
     {
@@ -66,8 +66,8 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Global.SetLightIntensity(Dim);
         closed = false;
 
-        Util.SetActive(Object, "party", place < LowerPlaces);
-        Util.SetActive(Object, "winner", place == 1);
+        SetActive("party", place < LowerPlaces);
+        SetActive("winner", place == 1);
         int look = Math.Min(place, LowerPlaces);
         var color = rankColors[look - 1];
         if (titleTxt != null)
@@ -75,9 +75,9 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
                 (place == 1 ? WinnerFont : LowerFont, rims[look - 1], Color.Lerp(color, shade, 0.25f));
         Util.SetTextWithColor(titleTxt, StringHelper.Format(LanguageConfig.GetValue(80000), place), color);
         foreach (string card in (string[])["cup_bg", "cup_bg/cup_bg", "shadow"])
-            Util.SetTexture(Util.FindChild<RawImage>(this, card), $"data/textures/result/car_fight_js_dk{look}.png");
-        Util.SetTexture(Util.FindChild<RawImage>(this, "show/stage"), $"data/textures/result/stage_{look}.png");
-        Util.SetTexture(Util.FindChild<RawImage>(this, "sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
+            Util.SetTexture(Find<RawImage>(card), $"data/textures/result/car_fight_js_dk{look}.png");
+        Util.SetTexture(Find<RawImage>("show/stage"), $"data/textures/result/stage_{look}.png");
+        Util.SetTexture(Find<RawImage>("sticker"), $"data/textures/result/car_fight_bq_{place:D2}.png");
         ShowHeroes(place);
 
         if (!TryGetParam("reward", out MatchReward reward)) reward = Data.RewardMatch(place); // developers open it without a match
@@ -89,9 +89,9 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         int battles = Data.BattleTotalNum;
         if (battles < GlobalConfig.BattlesBeforeOffers)
         {
-            Util.FindChild(Object, "btn_double_gold")?.Destroy();
-            Util.FindChild(Object, "btn_cup")?.Destroy();
-            if (Util.FindChild<UiRect>(this, "btn_close") is { } close)
+            Find("btn_double_gold")?.Destroy();
+            Find("btn_cup")?.Destroy();
+            if (Find<UiRect>("btn_close") is { } close)
             {
                 close.AnchoredPosition = close.AnchoredPosition with { X = 0 };
                 if (battles <= GlobalConfig.NewerProtectTime) close.Size = new(600, 190); // without any offer it is the one thing to press
@@ -132,7 +132,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             // Title and note share two colours: small letters read best as one on the other.
             foreach (var note in new[] { notboxContent, SecondNote })
                 if (note != null) note.Color = color;
-            if (Util.FindChild<Image>(this, "notboxBoard") is { } board && titleTxt != null) board.Color = titleTxt.OutlineColor;
+            if (Find<Image>("notboxBoard") is { } board && titleTxt != null) board.Color = titleTxt.OutlineColor;
             Run(Later(1, () => Util.SetActive(notboxContent, true)));
         }
         if (entry is "Show" or "CarTrialShow") SendOffer("show", "VIDEO_BOX_UPGRADE");
@@ -144,20 +144,20 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     void ShowHeroes(int place)
     {
         var manager = Global.BattleManager;
-        var car = manager.BattleEntity?.statsData.player?.config ?? Global.ConfigManager.carConfig.GetItem(Data.CurrentSelectedCar?.Id ?? 0);
-        if (car != null && Global.ConfigManager.carShowConfig.GetItem(car.showId) is { } show && Util.FindChild(Object, "show/car") is { } picture)
+        var car = manager.BattleEntity?.statsData.player?.config ?? Tables.carConfig.GetItem(Data.CurrentSelectedCar?.Id ?? 0);
+        if (car != null && Tables.carShowConfig.GetItem(car.showId) is { } show && Find("show/car") is { } picture)
             UIGameCarBase.ShowCar(this, car, picture.GetComponent<UI3DEffect>(), picture.GetComponent<RawImage>(),
                 (show.onUIDetailScale * CarShare, show.onUIDetailPos, show.onUIDetailRotation), "show_2", true, false);
         int[] crew = [.. manager.RandomIdBuffer.Concat(Data.players.Keys).Distinct().Take(2)];
         string pose = place < LowerPlaces ? DefineAnimName.ShowPlayerWin : DefineAnimName.ShowPlayerIdle2;
-        if (Util.FindChild(Object, "show/mirror") is { } mirror) mirror.LocalScale = new(-1, 1, 1);
+        if (Find("show/mirror") is { } mirror) mirror.LocalScale = new(-1, 1, 1);
         ShowSoldier("show/left", crew.ElementAtOrDefault(0), pose);
         ShowSoldier("show/mirror/right", crew.ElementAtOrDefault(crew.Length - 1), pose);
     }
 
     void ShowSoldier(string place, int id, string pose)
     {
-        if (Global.ConfigManager.soldierConfig.GetItem(id) is not { } row || Util.FindChild<UI3DEffect>(this, place) is not { } picture
+        if (Tables.soldierConfig.GetItem(id) is not { } row || Find<UI3DEffect>(place) is not { } picture
             || picture.GetComponent<RawImage>() is not { } image) return;
         image.Enabled = false;
         var soldier = new ShowMergePlayerEntity(row);
@@ -182,10 +182,10 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             return;
         }
         Util.SetBehaviourEnable(Util.GetComponent<RawImage>(box), false);
-        Util.SetActive(Object, "shadow", false);
-        Util.SetActive(Object, "Text", false);
+        SetActive("shadow", false);
+        SetActive("Text", false);
         // Two cards stand in the middle.
-        if (Util.FindChild<UiRect>(this, "cup_bg") is { } cards) cards.AnchoredPosition = cards.AnchoredPosition with { X = -TwoCards };
+        if (Find<UiRect>("cup_bg") is { } cards) cards.AnchoredPosition = cards.AnchoredPosition with { X = -TwoCards };
     }
 
     public void RefreshBox() => ShowBox(box, rewardBox, new(0, -3, 9), new(0.5f), isCarTrial ? "idle_4" : "idle_3");
@@ -194,7 +194,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     {
         if (Util.GetComponent<UI3DEffect>(picture) is not { } view || Util.GetComponent<RawImage>(picture) is not { } image) return;
         image.Enabled = false;
-        if (Global.ConfigManager.boxConfig.GetItem(boxId) is null) return;
+        if (Tables.boxConfig.GetItem(boxId) is null) return;
         var box = new BoxEntity(boxId);
         bool isLoaded = false;
         box.SetResourceLoadCallback(_ => isLoaded = true);
@@ -219,14 +219,14 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void ShowTip()
     {
-        Util.SetActive(Object, "title/Image", true);
-        Util.SetText(Object, "title/Image/Text", LanguageConfig.GetValue(GameRandom.Range(0, 10) < 5 ? 70011 : 70012));
+        SetActive("title/Image", true);
+        SetText("title/Image/Text", LanguageConfig.GetValue(GameRandom.Range(0, 10) < 5 ? 70011 : 70012));
     }
 
     void PointToClose() => UIGuide.Open(guide =>
     {
         closed = false;
-        if (Util.FindChild(Object, "btn_close") is not { } button) return;
+        if (Find("btn_close") is not { } button) return;
         guide.PointAt(button.Position, Vector3.UnitY);
     });
 }

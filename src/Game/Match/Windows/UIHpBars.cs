@@ -180,7 +180,7 @@ public sealed class UIHpBars : UIWindow
             if (!isSeen) return;
             place = Global.UIManager.ConvertWorldPos2UIPos(centre, parent);
             // The nearer the player's view, the larger the car below the bar.
-            place.Y += BarHeight + (GlobalConfig.ViewPointMax - Global.GameDataManager.BattleViewPoint) * HeightByView;
+            place.Y += BarHeight + (GlobalConfig.ViewPointMax - Data.BattleViewPoint) * HeightByView;
             if (isOwn) place.Y += OwnLift; // his crew stays in sight
             ShowHealth(car);
             if (takenFromUser < car.runtime.takenFromUser)

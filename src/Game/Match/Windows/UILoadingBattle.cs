@@ -41,17 +41,17 @@ public sealed class UILoadingBattle : UIWindow
 
     protected override void AwakeImpl()
     {
-        car = Util.FindChild(Object, "Car");
-        progressFront = Util.FindChild<Image>(Object, "Progress/Front");
-        progressText = Util.FindChild<Text>(Object, "Progress/ProgressText");
+        car = Find("Car");
+        progressFront = Find<Image>("Progress/Front");
+        progressText = Find<Text>("Progress/ProgressText");
         if (progressFront != null) progressFront.FillAmount = 0;
-        Util.SetText(Util.FindChild<Text>(Object, "ShuiShen/Tips"), TipsConfig.GetRandomTips());
+        SetText("ShuiShen/Tips", TipsConfig.GetRandomTips());
         EnterGame();
     }
 
     static void EnterGame()
     {
-        var (data, cars) = (Global.GameDataManager, Global.ConfigManager.carConfig);
+        var (data, cars) = (Data, Tables.carConfig);
         int carId = data.GetTrialCar?.Id ?? data.lastSelectCar;
         // An older save may name a car that is gone.
         if (cars.GetItem(carId) == null) carId = data.cars.Keys.FirstOrDefault(id => cars.GetItem(id) != null, carId);
@@ -59,7 +59,7 @@ public sealed class UILoadingBattle : UIWindow
         if (cars.GetItem(carId) is { } car) Global.PlayAudio(car.showAudioId, false, null);
         Global.SDKManager.SendEvent("start_fight", new() { ["car_id"] = carId });
         Global.SDKManager.SendEvent("BATTLE_ENTER", "");
-        Global.SDKManager.SendEvent("BATTLE_ENTER_CUP", Global.ConfigManager.cupRankCofnig.GetRankConfigItem(false, -1)?.id ?? 0);
+        Global.SDKManager.SendEvent("BATTLE_ENTER_CUP", Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.id ?? 0);
         Global.SDKManager.SendEvent("BATTLE_USECAR", carId);
         Global.MainUIPosManager.ClearPlayer();
         Global.BattleManager.ChangeState(EBattleState.Battle, null);
