@@ -56,7 +56,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         {
             Data.boxRewardTipCount++;
             Util.SetActive(title, "Text", true);
-            Util.SetText(title, "Text", LanguageConfig.GetValue(60026));
         }
         else if (title?.GetComponent<UiRect>() is { } rect) rect.AnchoredPosition -= new Vector2(0, 20);
         isShow = true;
@@ -64,7 +63,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         TryGetParam("tryCarCallBack", out tryCarCallBack);
         TryGetParam("boxId", out boxIds);
         if (TryGetParam("rewards", out List<List<BoxReward>> rewards)) ProcessRewardsData(rewards);
-        Util.SetText(txtTip, LanguageConfig.GetValue(60033));
         ShowCurrentRewards();
     }
 

@@ -10,7 +10,7 @@ public sealed class UIConnecting : Component
     static UIConnecting? instance;
 
     SceneObject? panel_bg, wnd_netError, wnd_timeError;
-    bool timeScaleValue = true, isInited;
+    bool timeScaleValue = true;
 
     static UIConnecting() => Runtime.AtReset(() => (instance, IsShowing) = (null, false));
 
@@ -49,14 +49,6 @@ public sealed class UIConnecting : Component
 
     void Show(ESyncRemoteState errorType)
     {
-        if (!isInited)
-        {
-            isInited = true;
-            Util.SetText(Object, "panel_bg/wnd_netError/img_dlg/txt_netError", LanguageConfig.GetValue(70000));
-            Util.SetText(Object, "panel_bg/wnd_timeError/img_dlg/txt_timeError", LanguageConfig.GetValue(70001));
-            Util.SetText(Object, "panel_bg/wnd_timeError/txt_jizhi", LanguageConfig.GetValue(70002));
-            Util.SetText(Object, "panel_bg/wnd_netError/txt_netErrorTips", "");
-        }
         Util.SetActive(panel_bg, true);
         if (errorType is ESyncRemoteState.TimeError or ESyncRemoteState.NetNotReachable)
         {

@@ -1,4 +1,6 @@
+using System.Text;
 using ContentBuilder;
+using ContentBuilder.Ui;
 
 namespace Game.Tests.Content;
 
@@ -54,5 +56,25 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(1, made);
 
         int Faults() => new Builder(folders, [new OneAsset(asset)]).Run();
+    }
+
+    [Fact]
+    public void AWindowNamesTextsByNumber()
+    {
+        Directory.CreateDirectory(Path.Combine(folders.Content, "sprites"));
+        Write("windows/styles.xml", "<styles />");
+        Write("windows/ui_one.xml", "<window><text text=\"#10002\" /></window>");
+        Assert.Throws<ContentException>(Made);
+        Write("texts/LanguageConfig.ui.csv", "id,text\n10002,开战！");
+        Assert.Contains("text=\"开战！\"", Made());
+
+        void Write(string file, string text)
+        {
+            string path = Path.Combine(folders.Content, file);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+
+        string Made() => Encoding.UTF8.GetString(new WindowStep().Assets(folders).Single().Make().Single().Bytes);
     }
 }

@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using System.Xml;
 using System.Xml.Linq;
 using ContentBuilder.Pictures;
+using ContentBuilder.Tables;
 using Engine.Ui;
 
 namespace ContentBuilder.Ui;
@@ -15,7 +16,8 @@ public sealed partial class WindowStep : IContentStep
 {
     const int DeepestStyle = 8;
 
-    sealed record Styles(Dictionary<string, XElement> Elements, Dictionary<string, string> Values);
+    /// <param name="Texts">Those of the tables, by number.</param>
+    sealed record Styles(Dictionary<string, XElement> Elements, Dictionary<string, string> Values, Dictionary<string, string> Texts);
 
     public IEnumerable<Asset> Assets(ContentFolders folders)
     {
@@ -24,7 +26,9 @@ public sealed partial class WindowStep : IContentStep
         var root = Load(styleFile);
         var styles = new Styles(
             root.Elements("style").ToDictionary(s => (string)s.Attribute("name")!, s => s.Elements().Single()),
-            root.Elements("value").ToDictionary(v => (string)v.Attribute("name")!, v => (string)v.Attribute("is")!));
+            root.Elements("value").ToDictionary(v => (string)v.Attribute("name")!, v => (string)v.Attribute("is")!),
+            folders.Files("content/texts", "LanguageConfig*.csv").SelectMany(file => Csv.Read(File.ReadAllText(file))).Where(cells => cells.Count > 1)
+                .DistinctBy(cells => cells[0]).ToDictionary(cells => cells[0], cells => cells[1].Replace("\\n", "\n")));
         var sprites = AtlasStep.Sprites(folders).ToDictionary(s => $"{s.Atlas}/{s.Name}");
         foreach (string file in folders.Files("content/windows", "*.xml"))
         {
@@ -89,6 +93,8 @@ public sealed partial class WindowStep : IContentStep
         try
         {
             var root = Expand(Load(file), styles, 0);
+            foreach (var text in root.DescendantsAndSelf().Attributes("text").Where(text => TextNumber().IsMatch(text.Value)))
+                text.Value = styles.Texts.GetValueOrDefault(text.Value[1..]) ?? throw new InvalidDataException($"there is no text {text.Value}");
             var used = new SortedDictionary<string, SpriteSource>(StringComparer.Ordinal);
             foreach (string name in root.DescendantsAndSelf().Attributes().Where(a => a.Name.LocalName.EndsWith("sprite") || a.Name.LocalName.EndsWith("Sprites")).SelectMany(a => a.Value.Split(' ')))
                 if (!sprites.TryGetValue(name.Contains('/') ? name : "ui/" + name, out var picture)) throw new InvalidDataException($"no sprite is called {name}");
@@ -155,6 +161,9 @@ public sealed partial class WindowStep : IContentStep
 
     [GeneratedRegex(@"texture=""(data/[^""]+)""")]
     private static partial Regex TextureOf();
+
+    [GeneratedRegex(@"^#\d+$")]
+    private static partial Regex TextNumber();
 
     [GeneratedRegex(@"\{([\w-]+)(=([^{}]*))?\}")]
     private static partial Regex Placeholder();

@@ -15,16 +15,6 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     const string ShortTip = "box_cave_tips_short", LongTip = "box_cave_tips_long";
     const int OpenSound = 3025, TipsHead = 60022, RoundsOfTips = 3;
 
-    static readonly (string, int)[] fixedTexts =
-    [
-        ("panel_unlock_anim/btn_unlock/txt_callHelper", 60008), ("panel_unlock_anim/btn_unlock/txt_improve", 60043),
-        ("panel_unlock_anim/txt_unlock_desc", 60010),
-        ("panel_box_anim/btn_box/lines/txt_getBox", 60024), ("panel_box_anim/btn_box/lines/txt_getBoxInfo", 60025), ("panel_box_anim/txt_box_desc", 60023),
-        (CurrentBox + "panel_normal/panel_view/txt_view", 60005), (CurrentBox + "panel_empty/txt_empty", 60007),
-        ("panel_bottom/panel_boxs/panel_box_list/box_item/panel_lock/txt_empty", 60007),
-        ("panel_bottom/btn_throwBox/btn_throwBox", 60019), ("blink_text/text", 60032), ("panel_bottom/speed_dig/lines/blue_content", 60040),
-        ("panel_bottom/speed_dig/lines/Text", 60041),
-    ];
     static readonly int[] boxTipsId = [60012, 60013, 60014, 60015, 60016, 60017, 60018];
     static readonly Quaternion showBoxRotation = MathExtra.Euler(32.976f, -23.397f, 1.128f);
 
@@ -53,8 +43,6 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         OnClick("panel_bottom/btn_close", OnCloseClicked);
         BindHelp();
     }
-
-    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) SetText(path, text); }
 
     public override void OnShow()
     {

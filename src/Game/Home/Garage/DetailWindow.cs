@@ -53,7 +53,6 @@ public sealed class SkillTips
         this.bars = bars;
         button = Util.AddButtonClickEventListener(window, "panel_info/btn_skilltips", Toggle)?.Object;
         panel = Util.FindChild(window, "panel_info/panel_tips");
-        Util.SetText(button, "Text", LanguageConfig.GetValue(20090));
     }
 
     public void SetText(int text) => Util.SetText(panel, "txt_tips", LanguageConfig.GetValue(text));

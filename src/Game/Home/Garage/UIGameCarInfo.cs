@@ -23,12 +23,6 @@ public abstract class UIGameCarBase : DetailWindow
         carRawImage = Find<RawImage>("panel_info/raw_car");
     }
 
-    protected override void InitStaticLanguage()
-    {
-        SetText("panel_info/panel_level/txt_level_desc", 30056);
-        SetText("panel_info/panel_sets/txt_desc", 30057);
-    }
-
     public override void OnShow()
     {
         if (TryGetParam("carId", out int carId))
@@ -241,12 +235,6 @@ public sealed class UIGameCarLock : UIGameCarBase
         base.AwakeImpl();
         unlockBtn = OnClick("panel_info/btn_unlock", OnUnlockClicked);
         Util.SetActive(unlockBtn, false);
-    }
-
-    protected override void InitStaticLanguage()
-    {
-        base.InitStaticLanguage();
-        SetText("panel_info/btn_unlock/Text_1", 20061);
     }
 
     protected override void InitCarDesc(CarConfigItem row, CarInfo? car)

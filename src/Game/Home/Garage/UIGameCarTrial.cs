@@ -15,7 +15,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
 
     int carId = -1, carLevel;
     bool isAdFree;
-    Text? title, text1, text2, text3, text4, textBtn;
+    Text? text1, text4;
     SceneObject? contentObject, touchBlock, closeBtn;
     Image? bg;
     RawImage? rawImage;
@@ -47,11 +47,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         isAdFree = Data.IsAdFreeTrial;
         if (isAdFree && adBtn is { Object.ChildCount: > 0 }) adBtn.Object.GetChild(0).SetActive(false);
         SlideIn();
-        Util.SetText(title, LanguageConfig.GetValue(10071));
-        Util.SetText(textBtn, LanguageConfig.GetValue(10074));
         Util.SetText(text1, StringHelper.Format(LanguageConfig.GetValue(10072), row.unlockCount));
-        Util.SetText(text2, LanguageConfig.GetValue(10077));
-        Util.SetText(text3, LanguageConfig.GetValue(10073));
         Util.SetText(text4, StringHelper.Format("{0}/{1}", Data.GetCarTrialCount(carId), row.unlockCount));
         Util.SetBehaviourEnable(rawImage, false);
         UIGameCarBase.ShowCar(this, row, rawImage?.GetComponent<UI3DEffect>(), rawImage);

@@ -25,8 +25,6 @@ public abstract class UIGamePlayerBase : DetailWindow
         playerRawImage = Find<RawImage>("panel_info/raw_player");
     }
 
-    protected override void InitStaticLanguage() => SetText("panel_info/panel_level/txt_level_desc", 20029);
-
     public override void OnShow()
     {
         if (TryGetParam("playerId", out int playerId))

@@ -26,12 +26,6 @@ public sealed class UIGamePlayerNote : UIWindow
         OnClick("root/btn_close", OnCloseClicked);
     }
 
-    protected override void InitStaticLanguage()
-    {
-        SetText("root/txt_title", 20060);
-        SetText("root/panel_info/btn_unlock/Text", 20103);
-    }
-
     public override void OnShow()
     {
         string text = "";
@@ -45,7 +39,6 @@ public sealed class UIGamePlayerNote : UIWindow
         TryGetParam("callback", out callback);
         SetText("root/panel_info/txt_content_1", text);
         Data.AddUnlockAnimAdCount();
-        SetText("root/panel_info/btn_unlock/txt_count", "x1");
         Util.SetActive(btn_unlock, playerInfo != null);
         Report("show");
     }

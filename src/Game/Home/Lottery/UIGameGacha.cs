@@ -15,7 +15,7 @@ public sealed class UIGameGacha : UIWindow
     static readonly Vector3 burstPlace = new(0, 0, 12);
 
     SceneObject? gacha_panel, btn_gacha_disable, btn_speed, effectLayer, btn_close;
-    Text? txt_time, txt_remainCD, txt_cd;
+    Text? txt_time, txt_cd;
     UI3DEffect? burst;
     bool isPanelShow, hasCDTime, speedUpEffect, lotteryStarted;
     int rewardBox = -1, speed_count = 1;
@@ -31,7 +31,6 @@ public sealed class UIGameGacha : UIWindow
         effectLayer = Find("effectLayer");
         burst = Find<UI3DEffect>("effectLayer/burst");
         txt_time = Find<Text>("gacha_panel/btn_gacha/txt_time");
-        txt_remainCD = Find<Text>("gacha_panel/btn_gacha_disable/txt_try");
         txt_cd = Find<Text>("gacha_panel/btn_gacha_disable/txt_time");
         OnClick("gacha_panel/btn_gacha", OnGachaButtonClicked);
         OnClick("gacha_panel/btn_close", OnCloseButtonClicked);
@@ -46,7 +45,6 @@ public sealed class UIGameGacha : UIWindow
         // Each draw takes one of the day's breaks, and other offers take them too.
         int draws = Math.Max(0, Math.Min(Data.GetDuckRemainCount, GlobalConfig.DailyAdsLimit - Data.DailyWatchAdsTimes));
         Util.SetText(txt_time, StringHelper.Format(LanguageConfig.GetValue(70009), draws));
-        Util.SetText(txt_remainCD, LanguageConfig.GetValue(70010));
         hasCDTime = Data.GetDuckRemainTime > 0;
         Util.SetActive(btn_gacha_disable, hasCDTime);
         if (hasCDTime) RefreshCountdown();

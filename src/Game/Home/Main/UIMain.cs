@@ -73,12 +73,6 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         duckBtn = Find("Top/Right/DuckMaster");
         duckBgLight = Find("Top/Right/DuckMaster/Light");
         duckCDTxt = Find<Text>("Top/Right/DuckMaster/Text");
-        SetText("Middle/ModeSelect/Desc", 10005);
-        SetText("Middle/CarSelect/Desc", 10004);
-        SetText("Middle/StartGame/Text", 10002);
-        SetText("FixStation/Text", 10001);
-        SetText("Battle/Text", 10000);
-        SetText("Top/Right/RemoteAPk/load", 90011);
 
         go = Find<Image>("Middle/StartGame/Go");
         Util.SetActive(modelSelect = Find("Middle/ModeSelect"), false);

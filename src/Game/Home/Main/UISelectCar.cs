@@ -17,7 +17,6 @@ public sealed class UISelectCar : UIWindow
 
     protected override void AwakeImpl()
     {
-        SetText("Title", 10004);
         OnClick("CloseAnchor/Close", OnCloseClick);
         singleCarGo = Find(List + "/UISingleCar");
         unlockCarGo = Find(List + "/UIUnlockedCar");

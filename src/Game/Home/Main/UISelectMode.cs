@@ -15,7 +15,6 @@ public sealed class UISelectMode : UIWindow
 
     protected override void AwakeImpl()
     {
-        SetText("Title", 10005);
         OnClick("CloseAnchor/Close", OnCloseClick);
         singleModeGo = Find(List + "/UISingleMode");
         verticalGroup = Find<LayoutGroup>(List);

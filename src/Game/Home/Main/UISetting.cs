@@ -35,10 +35,8 @@ public sealed class UISetting : UIWindow
             (viewSlider.Min, viewSlider.Max) = Setting.config.enableGM ? (-1, 3) : (GlobalConfig.ViewPointMin, GlobalConfig.ViewPointMax);
             viewSlider.Value = Data.BattleViewPoint;
         }
-        Util.SetText(viewTips, LanguageConfig.GetValue(10064));
         ShowViewTip();
         ShowVibrate();
-        Util.SetText(tips, "");
 
         // Only what the player does counts from here on.
         inputFiled?.EditBegan.Add(_ => { if (Data.HasGivenName) inputFiled.Content = ""; }); // it makes room for his own

@@ -49,20 +49,6 @@ public sealed partial class UIGameMerge : UIRoomWindow
         BindIdle();
     }
 
-    static readonly (string Path, int Text)[] fixedTexts =
-    [
-        ("panel_unlock_anim/panel_time/txt_unlock_desc", 20062), ("panel_unlock_anim/btn_unlock/Text", 20060),
-        ("panel_bottom/panel_states/state_gather/btn_buy/txt_name", 20063),
-        ("panel_bottom/panel_states/state_gather/panel_count/txt_1", 20064), ("panel_bottom/panel_states/state_gather/panel_count/txt_2", 20065),
-        ("panel_bottom/panel_states/state_level_up/Text", 20069),
-        ("panel_bottom/panel_states/state_buy_group/btn_buy/txt_name", 20070), ("panel_bottom/panel_states/state_ad_group/btn_watch/txt_name", 20070),
-        ("panel_bottom/panel_players/panel_cur_player/btn_view/txt_view", 20066),
-        ("panel_bottom/panel_players/panel_player_list/player_item/panel_lock/txt_level", 20067), ("blink_text/text", 20091),
-        ("monitor_img/monitor_Text", 20096), ("panel_box/boxcontent/txt_title", 20099), ("panel_box/boxcontent/panel_info/panel_descs/txt_content_2", 20100),
-        ("panel_box/boxcontent/panel_info/btn_unlock/Text", 20101), ("panel_box/boxcontent/panel_info/btn_close/Text", 60019),
-    ];
-
-    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) SetText(path, text); }
     protected override void OnDestroyImpl() => Unsubscribe();
 
     public override void OnShow()

@@ -15,13 +15,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     const string StartButton = "panel_bottom/panel_states/state_prepare", RestOfPieces = "VIDEO_BUY_REST_CAR_PIECES";
     const int PressEffect = 44, DiamondEffect = 45, CellsInView = 4, SomePurchases = 4, ManyPurchases = 14;
 
-    static readonly (string, int)[] fixedTexts =
-    [
-        ("panel_progress/btn_call_ad/Text", 60044), ("panel_progress/btn_call_ad/txt_improve", 60043), (StartButton + "/Text", 30052),
-        (Gather + "btn_buy/txt_name", 30059),
-        (Gather + "panel_count/txt_1", 30060), (Gather + "panel_count/txt_2", 30061), (Current + "btn_view/txt_view", 30053),
-        (Cars + "panel_car_list/car_item/panel_lock/txt_level", 30054), ("blink_text/text", 30104),
-    ];
     static readonly List<CarConfigItem> noCars = [];
 
     readonly Dictionary<ESelectCarState, SceneObject?> carStatePanels = new(4);
@@ -80,8 +73,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         });
         BindFixing();
     }
-
-    protected override void InitStaticLanguage() { foreach (var (path, text) in fixedTexts) SetText(path, text); }
 
     public override void OnShow()
     {

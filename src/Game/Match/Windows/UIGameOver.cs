@@ -45,8 +45,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         goldTxt = Find<Text>("cup_bg/txt_gold_num");
         adCupTxt = Find<Text>("btn_cup/txt_cup_num");
         notboxContent = Find<Text>("notboxContent");
-        Util.SetText(notboxContent, LanguageConfig.GetValue(10080));
-        Util.SetText(SecondNote, LanguageConfig.GetValue(10081));
         BindButtons();
     }
 
