@@ -18,11 +18,11 @@ public sealed class UIGameStart : UIWindow
         InputField_addPId = Field("InputField_addPId", Battle.AddPIndex);
         InputField_cupNum = Field("InputField_cupNum", Battle.CupNum);
         place = Field("InputField_rank", 1);
-        On("btn_start", StartBattle);
-        On("btn_merge", () => Open(EBattleState.Merge, DefineUIName.UI_GAME_MERGE));
-        On("btn_level_up", () => Open(EBattleState.CarFix, DefineUIName.UI_GAME_FIX));
-        On("btn_box_cave", () => Open(EBattleState.BoxCave, null));
-        On("GameOverTest", () => Show(DefineUIName.UI_GAME_OVER, UIParam.Require("rank", Math.Max(1, Typed(place, 1)))));
+        OnClick("btn_start", StartBattle);
+        OnClick("btn_merge", () => Open(EBattleState.Merge, DefineUIName.UI_GAME_MERGE));
+        OnClick("btn_level_up", () => Open(EBattleState.CarFix, DefineUIName.UI_GAME_FIX));
+        OnClick("btn_box_cave", () => Open(EBattleState.BoxCave, null));
+        OnClick("GameOverTest", () => Show(DefineUIName.UI_GAME_OVER, UIParam.Require("rank", Math.Max(1, Typed(place, 1)))));
     }
 
     TextField? Field(string name, int value)
@@ -31,12 +31,6 @@ public sealed class UIGameStart : UIWindow
         if (field != null) field.Content = value.ToString();
         return field;
     }
-
-    void On(string button, Action action) => OnClick(button, () =>
-    {
-        Global.PlayNormalBtnAudio();
-        action();
-    });
 
     /// <summary>What is no whole number changes nothing.</summary>
     static int Typed(TextField? field, int otherwise) => int.TryParse(field?.Content, out int value) ? value : otherwise;

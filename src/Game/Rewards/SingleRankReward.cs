@@ -122,7 +122,6 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void ReceiveReward()
     {
-        Global.PlayNormalBtnAudio();
         if (config.RewardType == ERankRewardType.Box && Data.isBoxFull)
         {
             ShowBoxFull(() => receiveCallback?.Invoke(false, true), () => receiveCallback?.Invoke(false, false));

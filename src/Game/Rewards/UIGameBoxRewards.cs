@@ -200,7 +200,6 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 
     void OnCloseClick()
     {
-        Global.PlayNormalBtnAudio();
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
         {
             UIGuide.Report(11);

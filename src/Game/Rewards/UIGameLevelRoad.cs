@@ -242,7 +242,6 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     void OnCloseClick()
     {
         if (isLoading) return;
-        Global.PlayNormalBtnAudio();
         OnRewardReceive(true, false);
     }
 

@@ -55,7 +55,6 @@ public sealed class UIGetKey : UIGameLoadModelWindow
 
     void OnClose(bool goes)
     {
-        Global.PlayNormalBtnAudio();
         UIConfirm.MoveOut(contentObject, bg, touchBlock, () =>
         {
             Hide(DefineUIName.UI_GET_KEY);

@@ -101,7 +101,6 @@ public sealed class UIConfirm : UIWindow
 
     void Answer(Action? callback, bool staysOpen)
     {
-        Global.PlayNormalBtnAudio();
         if (staysOpen) Util.SetActive(touchBlock, true);
         else MoveOut(contentObject, bg, touchBlock, static () => Hide(DefineUIName.UI_CONFIRM));
         callback?.Invoke();

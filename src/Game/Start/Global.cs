@@ -147,15 +147,8 @@ public sealed partial class Global : Component
 
     const int ButtonSound = 3014;
 
-    static int lastButtonSound;
-
-    /// <summary>Once a press: every button has this sound, and some windows ask for it themselves.</summary>
-    public static ulong PlayNormalBtnAudio()
-    {
-        if (lastButtonSound == Clock.Frame) return 0;
-        lastButtonSound = Clock.Frame;
-        return PlayAudio(ButtonSound, false, null);
-    }
+    /// <summary>Every button that springs has this sound by itself; others, and those that repeat while they are held, ask for it.</summary>
+    public static ulong PlayNormalBtnAudio() => PlayAudio(ButtonSound, false, null);
 
     public static ulong PlayAudio(int audioId, bool loop, SceneObject? target) =>
         ConfigManager.audioConfig.GetItem(audioId) is { } row ? PlayAudio(row.name, loop, target, row.volume, row.minDistance, row.maxDistance) : 0;

@@ -67,7 +67,6 @@ partial class UIGameBoxCave
     void OnUnlockAnimClicked(bool byBreak)
     {
         if (Cave?.runtimeState != EBoxCaveState.Unlocking || Data.CurUnlockingBox is not { } box) return;
-        Global.PlayNormalBtnAudio();
         Report("accelerate_box", ("box_id", box.BoxId), ("source_id", SourceOf(box)), ("getaway_id", byBreak ? 2 : 1));
         if (!KnowsHelp)
         {
@@ -139,7 +138,6 @@ partial class UIGameBoxCave
 
     void OnGetBoxButtonClicked()
     {
-        Global.PlayNormalBtnAudio();
         var box = Data.PendingBox;
         ReportVideo("click", TakeVideo, box);
         Watch(AdsPosType.Pos1, TakeVideo, () =>
@@ -154,7 +152,6 @@ partial class UIGameBoxCave
 
     void OnThrowBoxClicked()
     {
-        Global.PlayNormalBtnAudio();
         Report("abandon_box", ("box_id", Data.PendingBox.BoxId.ToString()), ("source_id", SourceOf(Data.PendingBox)));
         Global.SDKManager.SendEvent("BOX_ABANDON", Data.PendingBox.BoxId);
         showPendingBox = false;
@@ -165,7 +162,6 @@ partial class UIGameBoxCave
     void OnDigSpeedUpClick()
     {
         if (Cave?.runtimeState != EBoxCaveState.Dig) return;
-        Global.PlayNormalBtnAudio();
         Breaks.Report("click", DigVideo);
         Watch(AdsPosType.Pos0, DigVideo, () =>
         {

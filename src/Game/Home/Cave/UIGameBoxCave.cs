@@ -53,7 +53,6 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 
     void OnCloseClicked()
     {
-        Global.PlayNormalBtnAudio();
         if (!Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn))
         {
             ReportGuide(12);
@@ -64,10 +63,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         GoHome(DefineUIName.UI_GAME_BOX_CAVE);
     }
 
-    static void ReportGuide(int step)
-    {
-        UIGuide.Report(step);
-    }
+    static void ReportGuide(int step) => UIGuide.Report(step);
 
     public override void OnHide()
     {

@@ -36,7 +36,6 @@ public abstract class DetailWindow : UIGameLoadModelWindow
 
     protected virtual void OnCloseClicked()
     {
-        Global.PlayNormalBtnAudio();
         Hide(UIName);
         closeCallback?.Invoke();
     }
@@ -60,7 +59,6 @@ public sealed class SkillTips
 
     void Toggle()
     {
-        Global.PlayNormalBtnAudio();
         isShown = !isShown;
         Util.SetActive(panel, isShown);
         Util.SetActive(bars, !isShown);

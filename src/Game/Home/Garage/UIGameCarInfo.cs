@@ -178,7 +178,6 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         }
         Util.AddButtonClickEventListener(row, "btn_add", () =>
         {
-            Global.PlayNormalBtnAudio();
             Raise(row, car, index, ByChoice);
             car.remainSkillPoint--;
             Global.SDKManager.SendEvent("upgrade_car_attribute",
@@ -260,7 +259,6 @@ public sealed class UIGameCarLock : UIGameCarBase
 
     void OnUnlockClicked()
     {
-        Global.PlayNormalBtnAudio();
         if (carConfig != null && Data.UseProp(carConfig.propId, 1))
         {
             Data.AddCar(carConfig.id, false);

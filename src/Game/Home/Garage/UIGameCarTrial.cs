@@ -25,12 +25,8 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
 
     protected override void AwakeImpl()
     {
-        Util.AddButtonClickEventListener(Util.GetComponent<Button>(closeBtn), () =>
-        {
-            Global.PlayNormalBtnAudio();
-            OnClose();
-        }, clear: true);
-        Util.AddButtonClickEventListener(adBtn, OnAccept, clear: true);
+        OnClick("contentObject/closeBtn", OnClose);
+        OnClick("contentObject/adBtn", OnAccept);
     }
 
     public override void OnShow()
@@ -77,7 +73,6 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
     void OnAccept()
     {
         if (carId < 0) return;
-        Global.PlayNormalBtnAudio();
         if (isAdFree)
         {
             CarTrialStart();

@@ -143,7 +143,6 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
         if (canGrow) showClose = false;
         Util.AddButtonClickEventListener(row, "btn_add", () =>
         {
-            Global.PlayNormalBtnAudio();
             HandleAttrLevelUp(row, info, index, ByChoice);
             Global.SDKManager.SendEvent("upgrade_role_attribute",
                 new() { ["role_id"] = info.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });

@@ -23,7 +23,7 @@ public sealed class UIGamePlayerNote : UIWindow
     protected override void AwakeImpl()
     {
         btn_unlock = OnClick("root/panel_info/btn_unlock", OnUnlockClicked);
-        OnClick("root/btn_close", OnCloseClicked);
+        OnClick("root/btn_close", () => Hide(UIName));
     }
 
     public override void OnShow()
@@ -54,7 +54,6 @@ public sealed class UIGamePlayerNote : UIWindow
 
     void OnUnlockClicked()
     {
-        Global.PlayNormalBtnAudio();
         Data.isUseDiamondUnlockAnim = false;
         Data.ResetUnlockAnimAdCount();
         Report("click");
@@ -75,12 +74,6 @@ public sealed class UIGamePlayerNote : UIWindow
             callback(Cups, Data.GetUnlockMergeGold);
             Data.AddDiamond(GlobalConfig.UnlockAnimReward, true);
         }
-        Hide(UIName);
-    }
-
-    void OnCloseClicked()
-    {
-        Global.PlayNormalBtnAudio();
         Hide(UIName);
     }
 }

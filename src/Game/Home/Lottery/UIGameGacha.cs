@@ -94,7 +94,6 @@ public sealed class UIGameGacha : UIWindow
     {
         if (!isPanelShow || hasCDTime) return;
         Report("click");
-        Global.PlayNormalBtnAudio();
         Breaks.Offer(null, AdsPosType.Pos0, Location, Draw);
     }
 
@@ -206,7 +205,6 @@ public sealed class UIGameGacha : UIWindow
 
     void OnCloseButtonClicked()
     {
-        Global.PlayNormalBtnAudio();
         Hide();
         Global.BattleManager.GoHome();
     }

@@ -40,7 +40,6 @@ public abstract class ChoiceRow
 
     public void OnInfoBtnClick()
     {
-        Global.PlayNormalBtnAudio();
         displayInfo = !displayInfo;
         Util.SetActive(infoShowGo, displayInfo);
         Util.SetActive(infoHideGo, !displayInfo);

@@ -12,11 +12,7 @@ public sealed class UILoginPrize : UIWindow
 
     public override string UIName => DefineUIName.UI_LOGIN_PRIZE;
 
-    protected override void AwakeImpl() => OnClick("root/btn_close", () =>
-    {
-        Global.PlayNormalBtnAudio();
-        Hide(UIName);
-    });
+    protected override void AwakeImpl() => OnClick("root/btn_close", () => Hide(UIName));
 
     public override void OnShow()
     {

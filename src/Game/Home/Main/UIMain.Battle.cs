@@ -22,7 +22,6 @@ partial class UIMain
 
     void OnStartClicked()
     {
-        Global.PlayNormalBtnAudio();
         if (!boot)
         {
             SlideOut();

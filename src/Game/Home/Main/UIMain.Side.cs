@@ -18,11 +18,7 @@ partial class UIMain
     int shownRemain = -1;
     Button? btn_RemoteAPk, btn_LoginPrize;
 
-    static void Pressed(int uiId)
-    {
-        Global.PlayNormalBtnAudio();
-        Global.SDKManager.SendEvent("click_ui", new() { ["ui_id"] = uiId });
-    }
+    static void Pressed(int uiId) => Global.SDKManager.SendEvent("click_ui", new() { ["ui_id"] = uiId });
 
     void OnCupBtnClick(int won)
     {
@@ -85,7 +81,6 @@ partial class UIMain
 
     void OnSettingClick()
     {
-        Global.PlayNormalBtnAudio();
         if (!Data.GetGuideStatus(EGuideType.EditNickname))
         {
             SendGuideEvent(8);

@@ -70,7 +70,6 @@ public sealed class UISelectCar : UIWindow
 
     void OnCloseClick()
     {
-        Global.PlayNormalBtnAudio();
         Hide(DefineUIName.UI_CAR_SELECT);
         UIMain.CheckGuide();
     }
@@ -135,9 +134,5 @@ public sealed class SingleCarUI : ChoiceRow
         for (int i = 1; i <= Bars; i++) Util.SetActive(_ui, $"Property_{i}/FrontUnSelect", !chosen);
     }
 
-    protected override void OnSelectBtnClick()
-    {
-        Global.PlayNormalBtnAudio();
-        uiSelectCar.SelectCar(this);
-    }
+    protected override void OnSelectBtnClick() => uiSelectCar.SelectCar(this);
 }

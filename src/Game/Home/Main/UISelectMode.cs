@@ -44,7 +44,6 @@ public sealed class UISelectMode : UIWindow
 
     void OnCloseClick()
     {
-        Global.PlayNormalBtnAudio();
         Hide(DefineUIName.UI_MODE_SELECT);
         UIMain.CheckGuide();
     }
@@ -91,7 +90,6 @@ public sealed class SingleModeUI : ChoiceRow
             Global.PlayAudio(RefusedSound, false, null);
             return;
         }
-        Global.PlayNormalBtnAudio();
         uiSelectMode.SelectMode(this);
     }
 }

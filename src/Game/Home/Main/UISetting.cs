@@ -81,7 +81,6 @@ public sealed class UISetting : UIWindow
 
     void OnVibrateClick()
     {
-        Global.PlayNormalBtnAudio();
         Global.SetVibrate(!Data.vibrate);
         ShowVibrate();
     }
@@ -112,7 +111,6 @@ public sealed class UISetting : UIWindow
 
     void OnCloseClick()
     {
-        Global.PlayNormalBtnAudio();
         inputFiled?.Blur();
         // Who has been shown the name and keeps it is not asked again.
         if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE)) Data.SetGuideStatus(EGuideType.EditNickname, true);

@@ -149,7 +149,6 @@ partial class UIGameMerge
 
     void OnUnlockAnimClicked()
     {
-        Global.PlayNormalBtnAudio();
         Report("click_ui", ("ui_id", 11));
         if (selectPlayerInfo is not { } info) return;
         UIGamePlayerNote.Open(info, (cupCount, goldCount) =>
@@ -185,7 +184,6 @@ partial class UIGameMerge
 
     void AddhangupSpeed()
     {
-        Global.PlayNormalBtnAudio();
         if (!Data.Guid_firsthangupbuff)
         {
             Data.Guid_firsthangupbuff = true;
@@ -196,11 +194,7 @@ partial class UIGameMerge
         WatchDance(Faster, () => Merge?.AddSpeedBuff());
     }
 
-    void AddhangupGold()
-    {
-        Global.PlayNormalBtnAudio();
-        WatchDance(MoreGold, () => Merge?.AddGoldBuff());
-    }
+    void AddhangupGold() => WatchDance(MoreGold, () => Merge?.AddGoldBuff());
 
     void WatchDance(string location, Action boost)
     {

@@ -47,6 +47,7 @@ partial class UIGameMerge
         Util.FindChild<RepeatButton>(gather, "btn_buy")?.onPress.Add(() =>
         {
             burst?.Play();
+            if (Data.gold >= piecePrice) Global.PlayNormalBtnAudio();
             OnBuyPiecesClicked();
         });
     }
@@ -139,7 +140,6 @@ partial class UIGameMerge
             SendRestOffer("show");
             return;
         }
-        Global.PlayNormalBtnAudio();
         Data.AddGold(-piecePrice, true);
         Report("buy_role_piece", ("role_id", info.Id), ("role_level", info.level));
         Global.SDKManager.SendEvent("PLAYER_BUY_PIECE", $"{info.Id}_{info.level}");
@@ -207,7 +207,6 @@ partial class UIGameMerge
 
     void GetAllpreces()
     {
-        Global.PlayNormalBtnAudio();
         Util.SetActive(ad_getall, false);
         SendRestOffer("click");
         Watch(AdsPosType.Pos0, RestOfPieces, () =>
@@ -228,7 +227,6 @@ partial class UIGameMerge
         if (selectPlayerInfo is not { } info) return;
         Report("click_ui", ("ui_id", 9));
         Data.OnPlayerLevelUpClick();
-        Global.PlayNormalBtnAudio();
         Room.StartMerge(info);
         if (clicked) Room.ClickStartMerge();
         info.isMerging = true;
@@ -291,14 +289,12 @@ partial class UIGameMerge
     void OnBuyGroupClicked()
     {
         if (!PayGroup()) return;
-        Global.PlayNormalBtnAudio();
         Data.isUseDiamondBuyMergeGroup = true;
         SpeedUpMerge();
     }
 
     void OnWatchGroupAdClicked()
     {
-        Global.PlayNormalBtnAudio();
         if (selectPlayerInfo is not { } info) return;
         if (ISuseDiamond)
         {

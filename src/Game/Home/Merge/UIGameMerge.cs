@@ -88,14 +88,12 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         if (!CanClick) return;
         Room.SetMergeAnimSpeed(1);
-        Global.PlayNormalBtnAudio();
         GoHome(DefineUIName.UI_GAME_MERGE);
     }
 
     void OnViewClicked()
     {
         if (selectPlayerInfo == null) return;
-        Global.PlayNormalBtnAudio();
         UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_INFO, selectPlayerInfo.Id);
         Global.SDKManager.SendEvent("PLAYER_VIEW", "");
     }

@@ -84,7 +84,6 @@ partial class UIGameCarFix
     void PayWorkers()
     {
         if (selectCarInfo is not { isFixing: true, isAddSpeed: false } car || Data.diamond < addSpeedCost) return;
-        Global.PlayNormalBtnAudio();
         ReportHelp(car, 1);
         Data.AddDiamond(-addSpeedCost, true);
         HurryUp(car, float.MaxValue);
@@ -93,7 +92,6 @@ partial class UIGameCarFix
     void CallPlayers()
     {
         if (selectCarInfo is not { isFixing: true } car) return;
-        Global.PlayNormalBtnAudio();
         ReportHelp(car, 2);
         Breaks.Report("click", CallWorkers, ("car_id", car.Id));
         Watch(AdsPosType.Pos0, CallWorkers, () =>

@@ -69,6 +69,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Find<RepeatButton>(Gather + "btn_buy")?.onPress.Add(() =>
         {
             buyEffect?.Play();
+            if (Data.gold >= piecePrice) Global.PlayNormalBtnAudio();
             OnBuyPiecesClicked();
         });
         BindFixing();
@@ -105,7 +106,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     void OnCloseClicked()
     {
         if (!CanClick) return;
-        Global.PlayNormalBtnAudio();
         Room.SetCarfixAnimSpeed(1);
         GoHome(DefineUIName.UI_GAME_FIX);
     }
@@ -113,7 +113,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     void OnViewClicked()
     {
         if (selectCarInfo == null) return;
-        Global.PlayNormalBtnAudio();
         UIGameCarInfo.Open(DefineUIName.UI_GAME_CAR_INFO, selectCarInfo.Id);
         Global.SDKManager.SendEvent("CAR_VIEW", (string?)null);
     }
@@ -148,11 +147,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         OnCarRefresh(index, cell);
         if (index < 0 || index >= carConfigList.Count) return;
         var row = carConfigList[index];
-        Util.AddButtonClickEventListener(cell, "btn_select", () =>
-        {
-            Global.PlayNormalBtnAudio();
-            SelectCar(row.id, true);
-        }, clear: true);
+        Util.AddButtonClickEventListener(cell, "btn_select", () => SelectCar(row.id, true), clear: true);
         if (Tables.carShowConfig.GetItem(row.showId) is { } show)
             UIGameCarBase.ShowCar(this, row, Util.FindChild<UI3DEffect>(cell, "raw_car"), Util.FindChild<RawImage>(cell, "raw_car"),
                 (show.onUIScale, show.onUIPos, show.onUIRotation), "show_1", false, Data.GetCar(row.id) == null);
@@ -301,7 +296,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             ReportRest("show", car, row.pieceCount - owned);
             return;
         }
-        Global.PlayNormalBtnAudio();
         Data.AddGold(-piecePrice, true);
         Report("buy_car_piece", ("car_id", car.Id), ("car_level", car.level));
         Global.SDKManager.SendEvent("CAR_BUY_PIECE", $"{car.Id}_{car.level}");
@@ -340,7 +334,6 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     void GetAllPieces()
     {
         if (selectCarInfo is not { } car || RowOf(car) is not { } row) return;
-        Global.PlayNormalBtnAudio();
         Util.SetActive(ad_getall, false);
         int missing = row.pieceCount - Pieces(row);
         ReportRest("click", car, missing);
