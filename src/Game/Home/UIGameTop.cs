@@ -33,7 +33,7 @@ public sealed class UIGameTop : UIWindow
     /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
     public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
     public static void SetVisible(bool show) =>
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
+        Refresh(DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
 
     protected override void AwakeImpl()
     {

@@ -53,6 +53,6 @@ public sealed partial class TableStep : IContentStep
         where Tables!.languageConfig.GetItem(int.Parse(match.Groups[1].Value)) == null
         select ($"text {match.Groups[1].Value}", Path.GetRelativePath(folders.Root, file));
 
-    [GeneratedRegex(@"LanguageConfig\.GetValue\((\d{4,6})\b")]
+    [GeneratedRegex(@"(?:LanguageConfig\.GetValue\(|SetText\(""[^""]*"", )(\d{4,6})\b")]
     private static partial Regex TextNumber();
 }

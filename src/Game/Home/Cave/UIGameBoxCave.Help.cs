@@ -70,7 +70,7 @@ partial class UIGameBoxCave
         Report("accelerate_box", ("box_id", box.BoxId), ("source_id", SourceOf(box)), ("getaway_id", byBreak ? 2 : 1));
         if (!KnowsHelp)
         {
-            ReportGuide(10);
+            UIGuide.Report(10);
             Data.SetGuideStatus(EGuideType.FirstCallPlayers, true);
             OnSpeedUp(box, FreeHelp);
         }

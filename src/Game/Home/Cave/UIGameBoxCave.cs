@@ -55,15 +55,13 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         if (!Data.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn))
         {
-            ReportGuide(12);
+            UIGuide.Report(12);
             Hide(DefineUIName.UI_GUIDE);
             Data.SetGuideStatus(EGuideType.ClickBoxCaveCloseBtn, true);
         }
         Cave?.SetAnimSpeed(1);
         GoHome(DefineUIName.UI_GAME_BOX_CAVE);
     }
-
-    static void ReportGuide(int step) => UIGuide.Report(step);
 
     public override void OnHide()
     {
@@ -271,7 +269,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         Util.SetActive(cell, "panel_lock", row == null);
         if (row == null) return;
         Util.SetText(cell, "panel_unlock/txt_level", StringHelper.Format(LanguageConfig.GetValue(60006), index + 1));
-        ShowBox(Util.FindChild(cell, "panel_unlock/raw_box"), row, new(-0.4f, -3.4f, 13));
+        ShowBox(Find(cell, "panel_unlock/raw_box"), row, new(-0.4f, -3.4f, 13));
     }
 
     void ShowBox(SceneObject? picture, BoxConfigItem row, Vector3 place)

@@ -176,7 +176,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             Raise(row, car, index, car.remainSkillPoint);
             return;
         }
-        Util.AddButtonClickEventListener(row, "btn_add", () =>
+        OnClick(row, "btn_add", () =>
         {
             Raise(row, car, index, ByChoice);
             car.remainSkillPoint--;
@@ -185,7 +185,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             Global.SDKManager.SendEvent("CAR_BUPGRADE_PROP", $"{car.Id}_{index}");
             RefreshCarRedPoint(car);
             OnLevelUpFinish(car);
-        }, clear: true);
+        });
     }
 
     void Raise(SceneObject row, CarInfo car, int index, int by)
@@ -204,7 +204,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             if (!row.ActiveSelf) continue;
             bool canGrow = attributes!.LevelOf(i) < AttributeList.Highest;
             canSpend |= canGrow;
-            Util.SetButtonEnable(Util.FindChild<Button>(row, "btn_add"), hasPoints && canGrow);
+            Util.SetButtonEnable(Find<Button>(row, "btn_add"), hasPoints && canGrow);
         }
         if (!canSpend) car.remainSkillPoint = 0;
         SetActive("btn_close", car.remainSkillPoint <= 0);

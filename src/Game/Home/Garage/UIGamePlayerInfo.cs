@@ -141,14 +141,14 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
             return;
         }
         if (canGrow) showClose = false;
-        Util.AddButtonClickEventListener(row, "btn_add", () =>
+        OnClick(row, "btn_add", () =>
         {
             HandleAttrLevelUp(row, info, index, ByChoice);
             Global.SDKManager.SendEvent("upgrade_role_attribute",
                 new() { ["role_id"] = info.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
             Global.SDKManager.SendEvent("PLAYER_BUPGRADE_PROP", $"{info.Id}_{index}");
             OnLevelUpFinish();
-        }, clear: true);
+        });
     }
 
     void HandleAttrLevelUp(SceneObject row, PlayerInfo info, int index, int by)
@@ -161,7 +161,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
     void OnLevelUpFinish()
     {
         Data.OnPlayerLevelUpClick();
-        foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Util.FindChild<Button>(row, "btn_add"), false);
+        foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Find<Button>(row, "btn_add"), false);
         SetActive("btn_close", true);
     }
 

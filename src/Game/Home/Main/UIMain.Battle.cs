@@ -89,7 +89,7 @@ partial class UIMain
             renderObject = root, position = new(0, -1, 40), size = new(1000, 400), rotation = new(-20, 0, 0), scale = Vector3.One, isPerspective = true,
             fieldofView = 24, cameraRotation = new(20, 0, 0), showShadow = true, shadowSize = new(300, 70), shadowPosition = new(0, -110),
         };
-        Windows.SendEvent(EUIOption.Refresh, DefineUIName.UI_CONFIRM, UIParam.Require("renderObjectInfo", view));
+        Refresh(DefineUIName.UI_CONFIRM, UIParam.Require("renderObjectInfo", view));
         for (int i = 0; i < boxs.Length && i < Data.boxCount; i++)
         {
             int at = i;

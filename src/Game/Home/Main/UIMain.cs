@@ -37,9 +37,9 @@ public sealed partial class UIMain : UIGameLoadModelWindow
 
     /// <summary>Something has changed that the next lesson, the line-up or the boxes depend on.</summary>
     public static void CheckGuide(bool hasNewSoldier = false, bool hasNewBox = false) =>
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN,
+        Refresh(DefineUIName.UI_GAME_MAIN,
             UIParam.Require("checkGuide", true, "refreshPlayer", hasNewSoldier, "refreshBox", hasNewBox));
-    public static void CheckBoxes() => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, UIParam.Require("refreshBox", true));
+    public static void CheckBoxes() => Refresh(DefineUIName.UI_GAME_MAIN, UIParam.Require("refreshBox", true));
 
     protected override void AwakeImpl()
     {

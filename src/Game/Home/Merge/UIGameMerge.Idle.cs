@@ -28,17 +28,17 @@ partial class UIGameMerge
     void BindIdle()
     {
         unlockAnimPanel = Find("panel_unlock_anim");
-        unlockTimePanel = Util.FindChild(unlockAnimPanel, "panel_time");
-        unlockTime = Util.FindChild<Text>(unlockTimePanel, "txt_unlock_time");
-        unlockFinish = Util.FindChild<Text>(unlockAnimPanel, "txt_finish");
-        unlockSlider = Util.FindChild<UI9ScaleSlider>(unlockAnimPanel, "unlock_progress");
-        unlockAnimBtn = Util.AddButtonClickEventListener(unlockAnimPanel, "btn_unlock", OnUnlockAnimClicked, clear: true);
+        unlockTimePanel = Find(unlockAnimPanel, "panel_time");
+        unlockTime = Find<Text>(unlockTimePanel, "txt_unlock_time");
+        unlockFinish = Find<Text>(unlockAnimPanel, "txt_finish");
+        unlockSlider = Find<UI9ScaleSlider>(unlockAnimPanel, "unlock_progress");
+        unlockAnimBtn = OnClick(unlockAnimPanel, "btn_unlock", OnUnlockAnimClicked);
         Tip_block = Find("Tip_block");
-        Tip_block_text = Util.FindChild<Text>(Tip_block, "tips/Text");
-        (speedtime, goldtime) = (Util.FindChild(Tip_block, "speedtime"), Util.FindChild(Tip_block, "goldtime"));
-        (text_speedtime, text_goldtime) = (Util.FindChild<Text>(speedtime, "time"), Util.FindChild<Text>(goldtime, "time"));
-        addspeed = Util.AddButtonClickEventListener(Tip_block, "addspeed", AddhangupSpeed, clear: true);
-        addglod = Util.AddButtonClickEventListener(Tip_block, "addglod", AddhangupGold, clear: true);
+        Tip_block_text = Find<Text>(Tip_block, "tips/Text");
+        (speedtime, goldtime) = (Find(Tip_block, "speedtime"), Find(Tip_block, "goldtime"));
+        (text_speedtime, text_goldtime) = (Find<Text>(speedtime, "time"), Find<Text>(goldtime, "time"));
+        addspeed = OnClick(Tip_block, "addspeed", AddhangupSpeed);
+        addglod = OnClick(Tip_block, "addglod", AddhangupGold);
         (blink_text, blinkhangup_text) = (Find("blink_text"), Find("blinkhangup_text"));
         OnClick("blink_text", OnAnimSpeedUpClick);
         OnClick("blinkhangup_text", OnAnimSpeedUpClick_Bird);
@@ -260,7 +260,7 @@ partial class UIGameMerge
         if (!show) return;
         boxId = box;
         if (Tables.soldierConfig.GetItem(playerId) is { } row)
-            LoadModel(Util.FindChild(panel_box, "boxcontent/panel_info/player_img"), row, new(-5.04f, -5.57f, 12.55f), 9, "idle_1", soldier =>
+            LoadModel(Find(panel_box, "boxcontent/panel_info/player_img"), row, new(-5.04f, -5.57f, 12.55f), 9, "idle_1", soldier =>
             {
                 var entity = new BoxEntity(box);
                 LoadModel<BoxRenderObject>(entity, _ =>

@@ -31,20 +31,20 @@ partial class UIGameMerge
     void BindStates()
     {
         var states = Find("panel_bottom/panel_states");
-        playerStatePanels[(int)ESelectPlayerState.EPrepareMerge] = Util.FindChild(states, "state_level_up");
-        playerStatePanels[(int)ESelectPlayerState.EGather] = Util.FindChild(states, "state_gather");
-        playerStatePanels[(int)ESelectPlayerState.EBuyGroup] = Util.FindChild(states, "state_buy_group");
-        playerStatePanels[(int)ESelectPlayerState.EAdGroup] = Util.FindChild(states, "state_ad_group");
+        playerStatePanels[(int)ESelectPlayerState.EPrepareMerge] = Find(states, "state_level_up");
+        playerStatePanels[(int)ESelectPlayerState.EGather] = Find(states, "state_gather");
+        playerStatePanels[(int)ESelectPlayerState.EBuyGroup] = Find(states, "state_buy_group");
+        playerStatePanels[(int)ESelectPlayerState.EAdGroup] = Find(states, "state_ad_group");
         gather = playerStatePanels[(int)ESelectPlayerState.EGather];
         (tip, ad_getall, watchButton) =
-            (Util.FindChild(gather, "tip"), Util.FindChild(gather, "ad_getall"), Util.FindChild(states, "state_ad_group/btn_watch"));
+            (Find(gather, "tip"), Find(gather, "ad_getall"), Find(states, "state_ad_group/btn_watch"));
         OnClick("panel_bottom/panel_states/state_level_up", () => OnStartMergeClicked(true));
         OnClick("panel_bottom/panel_states/state_gather/btn_buy", OnBuyPiecesClicked);
         OnClick("panel_bottom/panel_states/state_gather/ad_getall", GetAllpreces);
         OnClick("panel_bottom/panel_states/state_buy_group/btn_buy", OnBuyGroupClicked);
         OnClick("panel_bottom/panel_states/state_ad_group/btn_watch", OnWatchGroupAdClicked);
-        var burst = Util.FindChild<UIButtonEffect>(gather, "btn_buy");
-        Util.FindChild<RepeatButton>(gather, "btn_buy")?.onPress.Add(() =>
+        var burst = Find<UIButtonEffect>(gather, "btn_buy");
+        Find<RepeatButton>(gather, "btn_buy")?.onPress.Add(() =>
         {
             burst?.Play();
             if (Data.gold >= piecePrice) Global.PlayNormalBtnAudio();
@@ -110,7 +110,7 @@ partial class UIGameMerge
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= owned)
             UIGuide.Open(guide =>
             {
-                if (Util.FindChild(gather, "btn_buy") is not { } button) return;
+                if (Find(gather, "btn_buy") is not { } button) return;
                 guide.PointAt(button.Position, Vector3.UnitY);
             });
         bool canBuy = info.level >= GlobalConfig.MergeBuyPiecesLevel;
@@ -125,7 +125,7 @@ partial class UIGameMerge
 
     static void AllowEffect(string button, SceneObject? panel, int effect, bool allow)
     {
-        if (Util.FindChild<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow);
+        if (Find<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow);
     }
 
     void OnBuyPiecesClicked()
@@ -262,7 +262,7 @@ partial class UIGameMerge
         AllowEffect("btn_watch", playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
         var (atlas, icon, price) = ISuseDiamond
             ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
-        Util.SetSprite(atlas, Util.FindChild<Image>(watchButton, "img_adordiamond"), icon);
+        Util.SetSprite(atlas, Find<Image>(watchButton, "img_adordiamond"), icon);
         Util.SetText(watchButton, "Text", price);
     }
 

@@ -29,7 +29,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
     public override Text? cups { get => Top?._txtCup; set { } }
     public override Vector3 GetCupPos() => Top?._cupIcon?.Position ?? default;
 
-    static void Tell(params object?[] given) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MERGE, new UIParam(given));
+    static void Tell(params object?[] given) => Refresh(DefineUIName.UI_GAME_MERGE, new UIParam(given));
     public static void TellGold(int gold) => Tell("addMergeGold", gold);
     /// <param name="isTop">He was at the top: gold in place of a level.</param>
     public static void TellLevelUp(int playerId, bool isTop, int cups, int gold) =>
@@ -39,10 +39,10 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         players = Find("panel_bottom/panel_players");
         (panel_box, monitor_) = (Find("panel_box"), Find("monitor_img"));
-        txtSelectPlayerLevel = Util.FindChild<Text>(players, "panel_cur_player/img_level/txt_level");
-        txtSelectPlayerName = Util.FindChild<Text>(players, "panel_cur_player/btn_view/txt_player_name");
-        selectPlayerModel = Util.FindChild(players, "panel_cur_player/raw_player");
-        playerList = Util.FindChild<UIList>(players, "panel_player_list");
+        txtSelectPlayerLevel = Find<Text>(players, "panel_cur_player/img_level/txt_level");
+        txtSelectPlayerName = Find<Text>(players, "panel_cur_player/btn_view/txt_player_name");
+        selectPlayerModel = Find(players, "panel_cur_player/raw_player");
+        playerList = Find<UIList>(players, "panel_player_list");
         OnClick("panel_bottom/btn_close", OnCloseClicked);
         OnClick("panel_bottom/panel_players/panel_cur_player/btn_view", OnViewClicked);
         BindStates();
@@ -183,8 +183,8 @@ public sealed partial class UIGameMerge : UIRoomWindow
     {
         OnPlayerRefresh(index, cell);
         if (At(index) is not { } row) return;
-        Util.AddButtonClickEventListener(cell, "btn_select", () => SelectPlayer(row.id, false, true), clear: true);
-        LoadModel(Util.FindChild(cell, "raw_player"), row, new(-0.3f, -3.9f, 14), 6.8f, "show_1");
+        OnClick(cell, "btn_select", () => SelectPlayer(row.id, false, true));
+        LoadModel(Find(cell, "raw_player"), row, new(-0.3f, -3.9f, 14), 6.8f, "show_1");
     }
 
     /// <summary>A newer soldier in the same picture takes the place of the older one.</summary>

@@ -39,17 +39,17 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     /// <param name="carId">The car to begin with.</param>
     public static void Open(int carId) => Show(DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
-    public static void TellUnlocked(int carId) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carId));
+    public static void TellUnlocked(int carId) => Refresh(DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carId));
     /// <summary>The car's unspent points have changed.</summary>
-    public static void TellPoints(int carId) => Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", carId));
+    public static void TellPoints(int carId) => Refresh(DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", carId));
 
     /// <summary>A repair has ended; home hears it too.</summary>
     public static void TellLevelUp(int carId, int gold, int diamonds)
     {
-        if (Global.UIManager is not { } windows) return;
+        if (Global.UIManager == null) return;
         var param = new UIParam("levelUp", carId, "addGold", gold, "addDiamond", diamonds);
-        bool counts = windows.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_FIX, param);
-        windows.SendEvent(EUIOption.Refresh, DefineUIName.UI_GAME_MAIN, param);
+        bool counts = Refresh(DefineUIName.UI_GAME_FIX, param);
+        Refresh(DefineUIName.UI_GAME_MAIN, param);
         if (!counts && gold + diamonds > 0) Data.ShowMoney();
     }
 
@@ -147,9 +147,9 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         OnCarRefresh(index, cell);
         if (index < 0 || index >= carConfigList.Count) return;
         var row = carConfigList[index];
-        Util.AddButtonClickEventListener(cell, "btn_select", () => SelectCar(row.id, true), clear: true);
+        OnClick(cell, "btn_select", () => SelectCar(row.id, true));
         if (Tables.carShowConfig.GetItem(row.showId) is { } show)
-            UIGameCarBase.ShowCar(this, row, Util.FindChild<UI3DEffect>(cell, "raw_car"), Util.FindChild<RawImage>(cell, "raw_car"),
+            UIGameCarBase.ShowCar(this, row, Find<UI3DEffect>(cell, "raw_car"), Find<RawImage>(cell, "raw_car"),
                 (show.onUIScale, show.onUIPos, show.onUIRotation), "show_1", false, Data.GetCar(row.id) == null);
     }
 
@@ -165,13 +165,13 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         Util.SetActive(cell, "panel_unlock", car != null);
         Util.SetActive(cell, "panel_lock", car == null);
         Util.SetActive(cell, "img_lock", false);
-        SetGrade(Util.FindChild(cell, "panel_unlock"), row.propId);
-        SetGrade(Util.FindChild(cell, "panel_lock"), row.propId);
+        SetGrade(Find(cell, "panel_unlock"), row.propId);
+        SetGrade(Find(cell, "panel_lock"), row.propId);
         if (car == null) return;
         Util.SetText(cell, "panel_unlock/txt_level", car.level.ToString());
         Util.SetActive(cell, "panel_unlock/img_full", Pieces(row) >= row.pieceCount || car.isFixing || car.remainSkillPoint > 0);
         // He has won it meanwhile: no longer a dark outline.
-        if (Util.FindChild<UI3DEffect>(cell, "raw_car")?.RenderObject is { } model)
+        if (Find<UI3DEffect>(cell, "raw_car")?.RenderObject is { } model)
             foreach (var renderer in model.GetComponentsInChildren<ModelRenderer>()) renderer.Material?.SetInt("_Black", 0);
     }
 

@@ -41,7 +41,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     {
         var param = new UIParam(given);
         param.Push("type", (int)what);
-        Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_BATTLE_CONTROL, param);
+        Refresh(DefineUIName.UI_BATTLE_CONTROL, param);
     }
 
     /// <summary>The match has begun its countdown, has ended, or its figures have changed.</summary>
@@ -313,10 +313,9 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         // The reward may lift him to the next league: the reports are about the one that he played in.
         var (league, time) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
         var reward = Data.RewardMatch(rank);
-        var windows = Global.UIManager;
         yield return Wait.Seconds(ResultDelay);
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO])
-            windows.SendEvent(EUIOption.Hide, window);
+            Hide(window);
         Report(world.statsData, result, rank, time, league);
         UIGameOver.Open(result, rank, isTrial, reward);
     }

@@ -35,7 +35,7 @@ public sealed class UIHpBars : UIWindow
 
     public Color StarFlashColor = new(1, 1, 1, 0.1f);
 
-    static void Tell(params object?[] given) => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, new UIParam(given));
+    static void Tell(params object?[] given) => Refresh(DefineUIName.UI_HP_BAR, new UIParam(given));
     public static void TellDeath(ulong car) => Tell("type", "dead", "id", car);
     public static void TellSlowness(ulong car) => Tell("type", "speedDown", "cid", car);
     /// <param name="text">Empty when the buff has ended.</param>
@@ -46,7 +46,7 @@ public sealed class UIHpBars : UIWindow
     public static void Refresh(List<CarEntity> cars)
     {
         update.Set("cars", cars);
-        Global.UIManager.SendEvent(EUIOption.Refresh, DefineUIName.UI_HP_BAR, update);
+        Refresh(DefineUIName.UI_HP_BAR, update);
     }
 
     /// <summary>The player's own name, health and stars on the screen, for whoever must not cover them; none while his car is out of sight.</summary>
@@ -142,15 +142,15 @@ public sealed class UIHpBars : UIWindow
         public HpBar(SceneObject root, UiRect parent, CarRuntimeComponent car)
         {
             (Root, this.parent, isOwn) = (root, parent, car.isUser);
-            (img_star, stars) = (Util.FindChild(root, "img_star"), Util.FindChild(root, "stars"));
+            (img_star, stars) = (Find(root, "img_star"), Find(root, "stars"));
             (img_HpBar, img_DamageBar, img_combo) =
-                (Util.FindChild<Image>(root, "img_hpBar"), Util.FindChild<Image>(root, "img_hpBarDamage"), Util.FindChild<Image>(root, "img_combo"));
+                (Find<Image>(root, "img_hpBar"), Find<Image>(root, "img_hpBarDamage"), Find<Image>(root, "img_combo"));
             (txt_hp, txt_name, txt_buff) =
-                (Util.FindChild<Text>(root, "txt_hp"), Util.FindChild<Text>(root, "txt_name"), Util.FindChild<Text>(root, "txt_buff"));
-            (speedDown, combo_scale) = (Util.FindChild<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
-            (txt_hurt, hurt) = (Util.FindChild<Text>(root, "txt_hurt"), Util.FindChild<ClipPlayer>(root, "txt_hurt"));
-            (txt_cheer, cheer) = (Util.FindChild<Text>(root, "txt_cheer"), Util.FindChild<ClipPlayer>(root, "txt_cheer"));
-            (hits, takenFromUser) = (Util.FindChild<ClipPlayer>(root, "img_hits"), car.takenFromUser);
+                (Find<Text>(root, "txt_hp"), Find<Text>(root, "txt_name"), Find<Text>(root, "txt_buff"));
+            (speedDown, combo_scale) = (Find<ClipPlayer>(root, "img_speedDown"), img_combo?.GetComponent<ClipPlayer>());
+            (txt_hurt, hurt) = (Find<Text>(root, "txt_hurt"), Find<ClipPlayer>(root, "txt_hurt"));
+            (txt_cheer, cheer) = (Find<Text>(root, "txt_cheer"), Find<ClipPlayer>(root, "txt_cheer"));
+            (hits, takenFromUser) = (Find<ClipPlayer>(root, "img_hits"), car.takenFromUser);
             Util.SetActive(root, "img_own", isOwn);
             if (isOwn)
             {

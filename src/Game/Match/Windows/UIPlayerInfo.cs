@@ -17,7 +17,7 @@ public sealed class UIPlayerInfo : UIWindow
     sealed class PlayerInfoTip(SceneObject root, Text? text)
     {
         public readonly UiRect Rect = root.GetComponent<UiRect>()!;
-        public readonly UiRect? Tail = Util.FindChild<UiRect>(root, "tail");
+        public readonly UiRect? Tail = Find<UiRect>(root, "tail");
         public readonly Text? Text = text;
         public SceneObject? Target;
         public float AutoHideDelay, YOffset;
@@ -33,7 +33,7 @@ public sealed class UIPlayerInfo : UIWindow
     SceneObject? talk_panel;
     UiRect root = null!;
 
-    static void Tell(params object?[] given) => Global.UIManager?.SendEvent(EUIOption.Refresh, DefineUIName.UI_PLAYER_INFO, new UIParam(given));
+    static void Tell(params object?[] given) => Refresh(DefineUIName.UI_PLAYER_INFO, new UIParam(given));
     /// <summary>A bubble over somebody; each lesson has one.</summary>
     public static void Say(EBattleGuideType lesson, int text, float seconds, SceneObject speaker, float yOffset) =>
         Tell("type", 1, "langId", text, "hideTime", seconds, "target", speaker, "tipsType", lesson, "yOffset", yOffset);
@@ -73,7 +73,7 @@ public sealed class UIPlayerInfo : UIWindow
         {
             var copy = talk_panel.Copy(Object);
             (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-            tips.Add(step, tip = new(copy, Util.FindChild<Text>(copy, "txt_info")));
+            tips.Add(step, tip = new(copy, Find<Text>(copy, "txt_info")));
         }
         (tip.Target, tip.AutoHideDelay, tip.YOffset, tip.IsShowing) = (target, time, yOffset, true);
         Util.SetText(tip.Text, LanguageConfig.GetValue(text));
