@@ -47,6 +47,7 @@ public class EventTests : ProgressTest
         Assert.Equal((user, "x"), (Last.GetProperty("user_id").GetString(), Last.GetProperty("game_data").GetProperty("default").GetString()));
 
         // A torn file: counting starts again.
+        sdk.UnInitialize(); // else what it still writes would mend the file
         File.WriteAllText(Counters, "{\"uuid\":");
         Create().SendEvent("start", "");
         Assert.Equal([1, 1, 1, 1, 1, 0, 0, 0], Times);
