@@ -75,9 +75,8 @@ public sealed class Journey
         long before = (long)Global.ServerTime;
         clock.Now += TimeSpan.FromHours(hours);
         Data.CalculateOfflineActions((long)Global.ServerTime - before);
-        if (Data.offtime_gold <= 1800) return;
-        float time = Math.Clamp(Data.offtime_gold / 60 / 60f, 1, 3);
-        int gold = (int)(time * (Data.AllCarCost + Data.Allplayercost) * 0.5f * GlobalConfig.OfflineGoldFactor);
+        if (!Data.IsTimeAwayPaid) return;
+        int gold = Data.GoldForTimeAway;
         Data.AddGold(habit != Habit.Careful && TakeBreak("gold while away", 2 * gold) ? 3 * gold : gold, false);
         Data.offtime_gold = 0;
         Pass(Present);
@@ -181,7 +180,7 @@ public sealed class Journey
     float Frailty(CarInfo car, bool isTrial)
     {
         var rank = Tables.cupRankCofnig;
-        int level = Data.IsReduceParams ? Math.Clamp(rank.GetLevelforCup(0, false) - Math.Max(car.EasyMatchesLeft, Data.LevelUpplayertimes), 1, 30) : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.OpponentLevel, 1);
+        int level = Data.IsReduceParams ? Data.EasyLevel : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.OpponentLevel, 1);
         float Health(int id, int l) => Tables.carLevelConfig.Of(id, l)!.hp;
         float Attack(double l) => Tables.soldierLevelConfig.Of(1, (int)Math.Clamp(Math.Round(l), 1, 30))!.attack;
         float power = Health(car.Id, Math.Clamp(car.FightLevels[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level) * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
@@ -234,11 +233,7 @@ public sealed class Journey
                     break;
                 }
             time = habit == Habit.Quitter ? 8 : 25 + 70f * (cars - place) / (cars - 1);
-            if (Data.IsReduceParams)
-            {
-                if (Data.CurrentSelectedCar is { EasyMatchesLeft: >= 1 } own) own.EasyMatchesLeft--;
-                Data.LevelUpplayertimes = Math.Max(0, Data.LevelUpplayertimes - 1);
-            }
+            Data.CountEasyMatch();
             Data.SetTrialCar(0);
         }
         if (matches < real) seen.Add((frailty, place, cars));
@@ -273,27 +268,25 @@ public sealed class Journey
     /// <summary>As the window of the result does it.</summary>
     void TakeRewards(int place, bool isTrial)
     {
-        var rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)!;
-        int gold = GameDataManager.MatchGold(GlobalConfig.MatchGold * rank.rankId, place), battles = Data.BattleTotalNum;
-        var reward = rank.rankMatchReward[Math.Min(place, rank.rankMatchReward.Count) - 1];
-        int cups = reward[0], box = reward[1];
-        bool hasBox = battles >= GlobalConfig.BattlesBeforeBoxes && (isTrial || !Data.isBoxFull);
+        int group = Tables.cupRankCofnig.GetRankConfigItem(false, -1)!.rankId, battles = Data.BattleTotalNum;
+        var (_, gold, box, slot) = Data.RewardMatch(place);
+        bool hasBox = slot != null || isTrial && battles >= GlobalConfig.BattlesBeforeBoxes;
         if (battles >= GlobalConfig.BattlesBeforeOffers)
         {
             bool isGood = habit == Habit.Shiny || place <= (habit == Habit.Skilled ? 1 : 2);
-            if (isGood && TakeBreak("result", 2 * gold + (hasBox ? Worth(5, rank.rankId) - Worth(box, rank.rankId) : 0)))
+            if (isGood && TakeBreak("result", 2 * gold + (hasBox ? Worth(5, group) - Worth(box, group) : 0)))
             {
+                Data.AddGold(2 * gold, false);
                 gold *= 3;
                 if (hasBox) box = 5;
+                if (slot != null) Data.ChangeBox(slot, box);
             }
-            if (habit == Habit.Shiny && TakeBreak("cups", 0)) cups += GlobalConfig.OfferedCups;
+            if (habit == Habit.Shiny && TakeBreak("cups", 0)) Data.AddCup(GlobalConfig.OfferedCups, true);
         }
-        Data.AddCup(cups, true);
-        Gain(gold);
+        figures.Add("gold", gold);
         figures.Add("gold of results", gold);
-        if (hasBox && isTrial) Open(() => Global.BoxManager.Open(box));
-        else if (hasBox) Data.AddNewBox(box, EBoxSource.Battle);
-        else if (battles >= GlobalConfig.BattlesBeforeBoxes) figures.Add("matches without a place for the box", 1);
+        if (hasBox && isTrial) Open(() => slot != null ? Data.OpenBox(slot) : Global.BoxManager.Open(box));
+        else if (!hasBox && battles >= GlobalConfig.BattlesBeforeBoxes) figures.Add("matches without a place for the box", 1);
         Pass(Result);
         CheckRank();
     }
@@ -372,11 +365,9 @@ public sealed class Journey
 
     void Calendar()
     {
-        var keys = GlobalConfig.LoginPrizes;
-        if (Data.HasTodayPrize && Data.CanShowDuck && Data.LoginPrizeGotCount < keys.Count)
+        if (Data.HasTodayPrize && Data.CanShowDuck && Data.LoginPrizeGotCount < GlobalConfig.LoginPrizes.Count)
         {
-            Data.AddProp((int)keys[Data.LoginPrizeGotCount], 1);
-            Data.LoginPrizeGotCount++;
+            Data.TakeLoginPrize();
             Pass(Present);
         }
         foreach (var row in Tables.carConfig.dataLst.AsEnumerable().Reverse()) // the windows lead to the last car of a key
@@ -422,9 +413,7 @@ public sealed class Journey
         while (habit != Habit.Careful && Data.CanShowDuck && Data.GetDuckRemainTime == 0)
         {
             if (habit == Habit.Skilled && Data.DailyWatchAdsTimes > 5 || !TakeBreak("duck", Worth(3, lastRank))) return;
-            var table = GlobalConfig.GachaBoxes;
-            int drawn = GameRandom.Range(0, table.Sum(t => t[1]));
-            int id = table.Find(t => (drawn -= t[1]) < 0)![0];
+            int id = GameDataManager.DrawDuckBox();
             Data.OnDuckFinish();
             bool key = false;
             Open(() =>
@@ -446,8 +435,6 @@ public sealed class Journey
 
     // ---- levels
 
-    static int Price(float rate, int level, int price) => (int)(Math.Pow(rate, level - 1) * price);
-
     void Levels()
     {
         Spend();
@@ -455,9 +442,9 @@ public sealed class Journey
         {
             // The cheapest next level of all, as far as the money goes.
             var soldiers = Data.players.Values.Select(p => (Tables.soldierConfig.GetItem(p.Id)!, p)).Where(s => s.p.level < GlobalConfig.PlayerMaxLevel)
-                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: Price(s.Item1.expandRate, s.p.level, s.Item1.piecePrice), Soldier: (PlayerInfo?)s.p, Car: (CarInfo?)null));
+                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: GameDataManager.PiecePrice(s.Item1, s.p.level), Soldier: (PlayerInfo?)s.p, Car: (CarInfo?)null));
             var cars = Data.cars.Values.Where(c => !c.isFixing && c.level < GlobalConfig.CarMaxLevel).Select(c => (Tables.carConfig.GetItem(c.Id)!, c))
-                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: Price(s.Item1.expandRate, s.c.level, s.Item1.piecePrice), Soldier: (PlayerInfo?)null, Car: (CarInfo?)s.c));
+                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: GameDataManager.PiecePrice(s.Item1, s.c.level), Soldier: (PlayerInfo?)null, Car: (CarInfo?)s.c));
             var next = soldiers.Concat(cars).OrderBy(n => n.Missing * n.Price).ToList();
             if (next.Count == 0)
             {
@@ -495,7 +482,7 @@ public sealed class Journey
     {
         var soldier = Data.players.Values.First();
         var row = Tables.soldierConfig.GetItem(soldier.Id)!;
-        int missing = Math.Max(row.pieceCount - Data.GetPropCount(row.pieceId), 0), price = missing * Price(row.expandRate, soldier.level, row.piecePrice);
+        int missing = Math.Max(row.pieceCount - Data.GetPropCount(row.pieceId), 0), price = missing * GameDataManager.PiecePrice(row, soldier.level);
         if (soldier.level < GlobalConfig.PlayerMaxLevel || price > Data.gold) return false;
         Data.AddGold(-price, false);
         Data.AddProp(row.pieceId, missing);
@@ -524,9 +511,9 @@ public sealed class Journey
         if (helps && Data.MergeSpeedtimes++ >= 3) Data.AddDiamond(-2, false);
         Pass(helps ? QuickDuels : Duels);
         Data.UseProp(row.pieceId, row.pieceCount);
-        int win = (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((soldier.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
-        Gain(29 * win);
-        figures.Add("gold of duels", 29 * win);
+        int gold = 29 * GameDataManager.DuelGold(row, soldier);
+        Gain(gold);
+        figures.Add("gold of duels", gold);
         bool isTop = Data.OnPlayerLevelUp(row, out _, out _);
         if (soldier.isUnlockFinish) Data.UnlockPlayerAnim(soldier);
         if (isTop) return;

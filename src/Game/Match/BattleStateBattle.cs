@@ -13,7 +13,6 @@ public sealed class BattleStateBattle : BattleStateBase
     const float RefreshInterval = 0.5f;
     /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend could hold out for ever.</summary>
     const float Undecided = 180;
-    const int HighestLevel = 30;
     const float DropHeight = 10;
     /// <summary>From here the camera swoops down to the player's car.</summary>
     static readonly Vector3 FirstLook = new(0, 38, -36);
@@ -78,11 +77,7 @@ public sealed class BattleStateBattle : BattleStateBase
         int drawsFromAll = GlobalConfig.HighLevelAILimit;
         for (int i = free.Count; i > 0; i--)
             world.CreateEnemyCarEntity(Data.IsInNewerMatch, OpponentCar(ref drawsFromAll), GetRandomGroupId(), aiCars, aiSoldiers);
-        if (Data.IsReduceParams)
-        {
-            if (selected is { EasyMatchesLeft: >= 1 }) selected.EasyMatchesLeft--;
-            Data.LevelUpplayertimes = Math.Max(0, Data.LevelUpplayertimes - 1);
-        }
+        Data.CountEasyMatch();
 
         // The line-up at home drew the crew; without one it is drawn now.
         if (IsDeveloper) manager.RandomPeoples(Tables.soldierConfig.dataLst.ConvertAll(row => row.id));
@@ -149,9 +144,7 @@ public sealed class BattleStateBattle : BattleStateBase
             carLevel = (int)selected.OpponentLevel;
         }
         int soldierLevel = world.carTrial ? ranks.GetLevelforCup(1, true) : carLevel;
-        if (Data.IsReduceParams)
-            carLevel = soldierLevel = Math.Clamp(ranks.GetLevelforCup(0, false) - Math.Max(selected?.EasyMatchesLeft ?? 0, Data.LevelUpplayertimes), 1,
-                HighestLevel);
+        if (Data.IsReduceParams) carLevel = soldierLevel = Data.EasyLevel;
         Log.Info($"opponents: rank {rankLevel}, cars {carLevel}, soldiers {soldierLevel}");
 
         foreach (var row in Tables.carConfig.dataLst) aiCars[row.id] = AttributeSystem.LevelledCar(row.id, carLevel);

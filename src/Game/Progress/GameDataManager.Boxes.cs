@@ -145,14 +145,13 @@ partial class GameDataManager
     }
 
     /// <summary>-1 when the table gives none.</summary>
-    public int GetDigBox()
+    public int GetDigBox() => DrawBox(GlobalConfig.DigBox);
+
+    /// <summary>Each row has a box and its weight.</summary>
+    static int DrawBox(List<List<int>> rows)
     {
-        int total = 0;
-        foreach (var row in GlobalConfig.DigBox) total += row[1];
-        int drawn = GameRandom.Range(0, total);
-        foreach (var row in GlobalConfig.DigBox)
-            if ((drawn -= row[1]) < 0) return row[0];
-        return -1;
+        int total = rows.Sum(static row => row[1]), drawn = total > 0 ? GameRandom.Range(0, total) : 0;
+        return rows.Find(row => (drawn -= row[1]) < 0) is { } won ? won[0] : -1;
     }
 
     public int boxK => gameData.BoxLuck.KeyLuck;
@@ -245,6 +244,17 @@ partial class GameDataManager
         }
     }
 
+    /// <summary>Grants the key of the day and returns it. Days without a visit are not made up for.</summary>
+    public int TakeLoginPrize()
+    {
+        int taken = LoginPrizeGotCount, key = (int)GlobalConfig.LoginPrizes[Math.Clamp(taken, 0, GlobalConfig.LoginPrizes.Count - 1)];
+        AddProp(key, 1);
+        LoginPrizeGotCount = taken + 1;
+        LoginDayCount = taken + 2;
+        SaveGameData();
+        return key;
+    }
+
     // ---- duck lottery
 
     public int DuckMasterCount { get => gameData.DuckPlaysToday; set => gameData.DuckPlaysToday = value; }
@@ -253,6 +263,9 @@ partial class GameDataManager
     public int GetDuckRemainCount => GlobalConfig.GachaLimit - DuckMasterCount;
     /// <summary>Never more than one wait, also after the clock was set back.</summary>
     public long GetDuckRemainTime => DuckMasterTime == 0 ? 0 : Math.Clamp(DuckMasterTime + (long)GlobalConfig.GachaCD - Now, 0, (long)GlobalConfig.GachaCD);
+
+    /// <summary>-1 when the table gives none.</summary>
+    public static int DrawDuckBox() => DrawBox(GlobalConfig.GachaBoxes);
 
     public void OnDuckFinish()
     {

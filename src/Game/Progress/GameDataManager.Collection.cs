@@ -191,11 +191,17 @@ partial class GameDataManager
     public bool isUseDiamondBuyMergeGroup { get => gameData.PaidMergeGroupWithDiamonds; set => gameData.PaidMergeGroupWithDiamonds = value; }
     public int MergeSpeedtimes { get => gameData.MergeSpeedUps; set => gameData.MergeSpeedUps = value; }
 
-    // ---- prices
+    // ---- prices, and gold that grows with them
+
+    const int LeastTimeAway = 1800;
 
     public static int PiecePrice(SoldierConfigItem row, int level) => Grown(row.expandRate, level, row.piecePrice);
     public static int PiecePrice(CarConfigItem row, int level) => Grown(row.expandRate, level, row.piecePrice);
     static int Grown(float rate, int level, int price) => (int)(MathF.Pow(rate, level - 1) * price);
+
+    /// <summary>For each won duel of a merge.</summary>
+    public static int DuelGold(SoldierConfigItem row, PlayerInfo soldier) =>
+        (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((soldier.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
 
     long SoldierValues()
     {
@@ -218,6 +224,13 @@ partial class GameDataManager
             return (int)(sum / Math.Max(gameData.Cars.Count, 1));
         }
     }
+
+    /// <summary>He was away long enough to earn something.</summary>
+    public bool IsTimeAwayPaid => offtime_gold > LeastTimeAway;
+
+    /// <summary>For one hour at least and three at most.</summary>
+    public int GoldForTimeAway =>
+        (int)(Math.Clamp(offtime_gold / 60 / 60f, 1, 3) * (AllCarCost + Allplayercost) * 0.5f * GlobalConfig.OfflineGoldFactor);
 
     /// <summary>Rounded down, the more the larger it is: three digits to tens, four to twenties…</summary>
     public int GetUnlockMergeGold

@@ -26,6 +26,17 @@ partial class GameDataManager
     public RepeatedField<int> UnlockedAICars => gameData.OpponentCars;
 
     public bool IsReduceParams => CurrentSelectedCar is { EasyMatchesLeft: > 0 } || gameData.EasyMatchesLeft > 0;
+    /// <summary>The enemies' level in the easier matches after a level-up: the more of them are left, the lower.</summary>
+    public int EasyLevel =>
+        Math.Clamp(Tables.cupRankCofnig.GetLevelforCup(0, false) - Math.Max(CurrentSelectedCar?.EasyMatchesLeft ?? 0, gameData.EasyMatchesLeft), 1, 30);
+
+    /// <summary>A match has begun: one of the easier ones less.</summary>
+    public void CountEasyMatch()
+    {
+        if (CurrentSelectedCar is { EasyMatchesLeft: >= 1 } car) car.EasyMatchesLeft--;
+        gameData.EasyMatchesLeft = Math.Max(0, gameData.EasyMatchesLeft - 1);
+    }
+
     public bool IsInNewerMatch => gameData.NewcomerMatchesLeft > 0;
     public bool IsInNewerProtect => gameData.SecondsInMatches <= GlobalConfig.NewerProtectMatchNum;
 

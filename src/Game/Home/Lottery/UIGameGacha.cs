@@ -119,13 +119,7 @@ public sealed class UIGameGacha : UIWindow
     }
 
     /// <summary>Drawn once for the life of the window.</summary>
-    internal int GetBoxId()
-    {
-        if (rewardBox >= 0) return rewardBox;
-        var boxes = GlobalConfig.GachaBoxes;
-        int total = boxes.Sum(static box => box[1]), drawn = total > 0 ? GameRandom.Range(0, total) : 0;
-        return boxes.Find(box => (drawn -= box[1]) < 0) is { } won ? rewardBox = won[0] : -1;
-    }
+    internal int GetBoxId() => rewardBox >= 0 ? rewardBox : rewardBox = GameDataManager.DrawDuckBox();
 
     void OnSpeedUp()
     {

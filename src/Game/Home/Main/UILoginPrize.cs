@@ -21,12 +21,7 @@ public sealed class UILoginPrize : UIWindow
         for (int i = 0; i < shown; i++) days[i].Init(i + 2, (int)keys[i], got);
         for (int i = shown; i < days.Length; i++) days[i].Object.SetActive(false);
         if (!Data.HasTodayPrize || shown == 0) return;
-        int today = Math.Clamp(got, 0, shown - 1), key = (int)keys[today];
-        Data.AddProp(key, 1);
-        Data.LoginPrizeGotCount = got + 1;
-        Data.LoginDayCount = got + 2;
-        Data.SaveGameData();
-        Run(Present(days[today], key));
+        Run(Present(days[Math.Clamp(got, 0, shown - 1)], Data.TakeLoginPrize()));
     }
 
     IEnumerator Present(UILoginPrizeItem day, int key)

@@ -8,7 +8,6 @@ namespace Game;
 // What a battle brought, rewards of the cup road that nobody has taken, and gold for the time away.
 partial class UIMain
 {
-    const int LeastTimeAway = 1800;
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
     /// <summary>Soldiers and cars that he has been given without opening the cup road.</summary>
@@ -98,12 +97,11 @@ partial class UIMain
     public bool ShowOffLinPanel()
     {
         offtime = Data.offtime_gold;
-        bool isOffered = offtime > LeastTimeAway && Global.SDKManager.IsRewardAdLoaded(AdsPosType.Pos0);
+        bool isOffered = Data.IsTimeAwayPaid && Global.SDKManager.IsRewardAdLoaded(AdsPosType.Pos0);
         Util.SetActive(offline_panel, isOffered);
         if (!isOffered) return false;
         HideGuide(); // a lesson would keep touches away from the offer
-        float hours = Math.Clamp(offtime / 60 / 60f, 1, 3);
-        offliengold = (int)(hours * (Data.AllCarCost + Data.Allplayercost) * 0.5f * GlobalConfig.OfflineGoldFactor);
+        offliengold = Data.GoldForTimeAway;
         const string button = Panel + "/panel_info/bg_down/button_group/orange_button";
         SetText(Panel + "/title", 10082);
         SetText(Panel + "/panel_info/bg_top/content", 10083);

@@ -230,7 +230,7 @@ partial class MergeEntity
     void PayWin(ShowMergePlayerEntity soldier, SoldierConfigItem row)
     {
         if (totalPlayers.Count > 1) Effects.Follow(CheerEffect, soldier.RenderObject?.Object);
-        int gold = (int)MathF.Round(row.piecePrice / GlobalConfig.DuelGoldParts * ((playerInfo!.unlockAnimIndex + 1) / GlobalConfig.DuelGoldAnims + 1));
+        int gold = GameDataManager.DuelGold(row, playerInfo!);
         Global.GameDataManager.AddGold(gold, true);
         Global.PlayAudio(WinSound, false, null);
         UIGameMerge.TellGold(gold);
