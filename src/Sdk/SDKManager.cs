@@ -129,17 +129,8 @@ public sealed partial class SDKManager : Component, IManager
     {
         const int seconds = 40;
         long now = (long)Global.ServerTime;
-        var merge = Global.BattleManager?.mergeEntity;
-        if (Data.AddGoldtime > now)
-        {
-            Data.AddGoldtime += seconds;
-            if (merge != null) merge.AddGoldtime = Data.AddGoldtime;
-        }
-        if (Data.AddSpeedtime > now)
-        {
-            Data.AddSpeedtime += seconds;
-            if (merge != null) merge.AddSpeedtime = Data.AddSpeedtime;
-        }
+        if (Data.AddGoldtime > now) Data.AddGoldtime += seconds;
+        if (Data.AddSpeedtime > now) Data.AddSpeedtime += seconds;
     }
 
     void OnRewardAdShowCallback(AdsPosType pos, AdsPlayResult result)

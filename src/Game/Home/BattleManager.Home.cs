@@ -42,7 +42,7 @@ partial class BattleManager
         InitMergeEntity(row.upgradeSceneID, destroyMaterial, null);
         var merge = mergeEntity!;
         merge.ExitGold(true);
-        (merge.AddGoldtime, merge.AddSpeedtime, merge.curplayerid) = (Global.GameDataManager.AddGoldtime, Global.GameDataManager.AddSpeedtime, playerId);
+        merge.curplayerid = playerId;
         Fill(merge, playerId, playerCount);
         merge.AddGoldEntity();
         merge.OnEnterTree();

@@ -19,9 +19,9 @@ partial class MergeEntity
     public GoldEntity? goldEntity { get; private set; }
     public float goldSpeed { get; private set; } = CalmSpeed;
     public bool isHangupGold { get; private set; }
-    /// <summary>Server seconds at which the boosts end.</summary>
-    public long AddGoldtime { get; set; }
-    public long AddSpeedtime { get; set; }
+    /// <summary>Server seconds at which the boosts end. The save has them.</summary>
+    public long AddGoldtime { get => Global.GameDataManager.AddGoldtime; set => Global.GameDataManager.AddGoldtime = (int)value; }
+    public long AddSpeedtime { get => Global.GameDataManager.AddSpeedtime; set => Global.GameDataManager.AddSpeedtime = (int)value; }
 
     static long Now => (long)Global.ServerTime;
 
@@ -84,7 +84,6 @@ partial class MergeEntity
     {
         if (isMergeStart || GlobalConfig.CoinSpeedBuff is not [_, var seconds, ..]) return;
         AddSpeedtime = Now + (long)seconds;
-        Global.GameDataManager.AddSpeedtime = (int)AddSpeedtime;
         SetPace(true);
     }
 
@@ -92,7 +91,6 @@ partial class MergeEntity
     {
         if (GlobalConfig.CoinGoldBuff is not [_, var seconds, ..]) return;
         AddGoldtime = Now + (long)seconds;
-        Global.GameDataManager.AddGoldtime = (int)AddGoldtime;
     }
 
     // ---- jumps

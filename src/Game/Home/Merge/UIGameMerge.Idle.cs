@@ -161,7 +161,7 @@ partial class UIGameMerge
                     Data.AddGold(goldCount, false);
                     Top?.ShowAddGold(goldCount);
                 }
-                CountCounters(landed.reward);
+                CountCounters(landed);
             });
         });
     }
@@ -333,6 +333,6 @@ partial class UIGameMerge
         List<GameReward> flying = [];
         if (Sum(BoxReward.Gold) is > 0 and var gold) flying.Add(new(ERankRewardType.Gold, 1, gold));
         if (Sum(BoxReward.Diamond) is > 0 and var diamonds) flying.Add(new(ERankRewardType.Diamond, 1, diamonds));
-        if (flying.Count > 0) AddRewardWithAnimation(flying, landed => CountCounters(landed.reward));
+        if (flying.Count > 0) AddRewardWithAnimation(flying, CountCounters);
     }
 }

@@ -226,7 +226,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         List<GameReward> rewards = [];
         if (cupCount > 0) rewards.Add(new(ERankRewardType.Cup, 1, cupCount));
         if (goldCount > 0) rewards.Add(new(ERankRewardType.Gold, 1, goldCount));
-        if (rewards.Count > 0) AddRewardWithAnimation(rewards, info => CountCounters(info.reward));
+        if (rewards.Count > 0) AddRewardWithAnimation(rewards, CountCounters);
         yield return Wait.Seconds(1);
         UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
         Util.SetActive(blink_text, false);
@@ -240,14 +240,12 @@ public sealed partial class UIGameMerge : UIRoomWindow
         Util.SetText(txtSelectPlayerLevel, selectPlayerInfo.level);
     }
 
-    /// <summary>The counters of the top bar run to what the player now has.</summary>
-    void CountCounters(GameReward reward)
+    /// <summary>Merges bring cups, too.</summary>
+    void CountCounters(AnimationInfo info)
     {
-        const float time = 0.7f;
-        if (reward.rewardType == ERankRewardType.Gold) CountTo(goldText, Data.gold, time);
-        if (reward.rewardType == ERankRewardType.Diamond) CountTo(diamondText, Data.diamond, time);
-        if (reward.rewardType != ERankRewardType.Cup) return;
-        CountTo(cups, Data.cup, time);
-        Top?.ShowAddCup(reward.rewardCount);
+        OnRewardLanded(info);
+        if (info.reward.rewardType != ERankRewardType.Cup) return;
+        CountTo(cups, Data.cup, 0.7f);
+        Top?.ShowAddCup(info.reward.rewardCount);
     }
 }

@@ -47,7 +47,7 @@ partial class UIGameCarFix
 
     protected override void UpdateImpl()
     {
-        if (selectPlayerState != ESelectCarState.EFixing || Clock.Time < nextUpdateStep) return;
+        if (carState != ESelectCarState.EFixing || Clock.Time < nextUpdateStep) return;
         nextUpdateStep = Clock.Time + 0.25f;
         RefreshFixRemainTime();
     }

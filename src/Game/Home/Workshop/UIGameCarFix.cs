@@ -23,7 +23,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     SceneObject? ad_getall, tip;
     UIButtonEffect? buyEffect;
     CarInfo? selectCarInfo;
-    ESelectCarState selectPlayerState;
+    ESelectCarState carState;
     GameTask? pendingState;
     int piecePrice, buycount;
     ulong curAudioId;
@@ -244,8 +244,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void OnEnterCarState(ESelectCarState state, CarInfo car)
     {
-        if (selectPlayerState == ESelectCarState.EGather && state != selectPlayerState) buyEffect?.CleanParticles();
-        selectPlayerState = state;
+        if (carState == ESelectCarState.EGather && state != carState) buyEffect?.CleanParticles();
+        carState = state;
         foreach (var (own, panel) in carStatePanels) Util.SetActive(panel, own == state);
         if (state != ESelectCarState.EFixing) Global.PlayBGMusic("data/music/homecar01.mp3");
         if (state == ESelectCarState.EGather) RefreshGather(car);
@@ -285,7 +285,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void OnBuyPiecesClicked()
     {
-        if (selectCarInfo is not { } car || RowOf(car) is not { } row || piecePrice <= 0 || selectPlayerState != ESelectCarState.EGather
+        if (selectCarInfo is not { } car || RowOf(car) is not { } row || piecePrice <= 0 || carState != ESelectCarState.EGather
             || Pieces(row) >= row.pieceCount) return;
         if (Data.gold < piecePrice)
         {
