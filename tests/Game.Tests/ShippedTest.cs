@@ -24,7 +24,7 @@ public abstract class ShippedTest : GameTest
         var list = new ResourceUpdateList();
         foreach (var (kind, path, files) in assets)
         {
-            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = Path.GetFileName(path), location = ResourceLocation.Persistent };
+            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = path.Replace('/', '-'), location = ResourceLocation.Persistent };
             Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [(kind, path, files)]);
             list.items[item.assetHash] = item;
         }

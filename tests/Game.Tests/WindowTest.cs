@@ -7,41 +7,27 @@ using SkiaSharp;
 namespace Game.Tests.UI;
 
 /// <summary>A game at home with its real windows and tables, without a screen, pictures and models.</summary>
-public abstract class WindowTest : GameTest
+public abstract class WindowTest : ShippedTest
 {
-    protected string Folder { get; } = Directory.CreateTempSubdirectory("windows-").FullName;
     private protected Data.TestClock TestClock { get; } = new();
     protected static GameDataManager Player => Global.GameDataManager;
-    readonly string shippedBefore = Folders.Shipped;
 
     protected WindowTest()
     {
-        Folders.User = Folder;
         Folders.Shipped = Path.Combine(Folder, "shipped");
         SyncSystem.Source = TestClock;
         Setting.config = new SettingConfig { closeAd = true, enableLog = false };
         LoadDesign();
-        Ship();
+        using var dot = new SKBitmap(4, 4);
+        string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
+        Ship([
+            .. Made.Values.AsParallel().Where(asset => asset.Path.StartsWith("data/ui/") || Needs(asset.Path)).Select(asset => (asset.Kind, asset.Path, asset.Make())),
+            ("atlas", DefineAtlasName.ICON_UI_MAIN, [("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0"))))]),
+        ]);
     }
 
     /// <summary>Models, animations and maps that a test looks at, beside the windows.</summary>
     protected virtual bool Needs(string path) => false;
-
-    void Ship()
-    {
-        var list = new ResourceUpdateList();
-        void Add(string kind, string path, params (string, byte[])[] files)
-        {
-            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = path.Replace('/', '-') + ".bundle", location = ResourceLocation.Persistent };
-            Bundle.Write(Path.Combine(Folder, "data", item.bundleName), [(kind, path, files)]);
-            list.items[item.assetHash] = item;
-        }
-        foreach (var (asset, files) in Made.Values.AsParallel().Where(asset => asset.Path.StartsWith("data/ui/") || Needs(asset.Path)).Select(asset => (asset, asset.Make()))) Add(asset.Kind, asset.Path, [.. files]);
-        using var dot = new SKBitmap(4, 4);
-        string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
-        Add("atlas", DefineAtlasName.ICON_UI_MAIN, ("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0")))));
-        ResourceManager.Instance.LoadResourceItemInfo(list);
-    }
 
     /// <summary>The managers that windows talk to, in the order of start-up.</summary>
     protected void StartHome(Action? before = null)
@@ -90,12 +76,4 @@ public abstract class WindowTest : GameTest
     protected static void Click(SceneObject root, string path) => (root.Find(path)?.GetComponent<Button>() ?? throw new InvalidOperationException($"no button {path}")).OnPointerClick(default!);
     protected static string TextOf(UIBaseWindow window, string path) => window.Object.Find(path)!.GetComponent<Text>()!.Content;
     protected static bool Shows(UIBaseWindow window, string path) => window.Object.Find(path) is { IsActive: true };
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Folders.Shipped = shippedBefore;
-        Directory.Delete(Folder, true);
-        GC.SuppressFinalize(this);
-    }
 }

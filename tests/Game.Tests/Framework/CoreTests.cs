@@ -269,12 +269,12 @@ public class CoreTests : ShippedTest
         Assert.Equal(38 + 1 + 11, new FileInfo(Path.Combine(Folder, Setting.SETTING_CONFIG_PATH)).Length);
         Setting.LoadConfig();
         var c = Setting.config;
-        Assert.Equal((true, false, true, 1001, 9, "https://车", 1, 2.5f, true), (c.useBundle, c.enableLog, c.enableFPS, c.channelId, c.app_mini, c.remoteUrl, c.debugPlayerLevel, c.viewPoint, c.editRecord));
+        Assert.Equivalent(new { useBundle = true, enableLog = false, enableFPS = true, channelId = 1001, app_mini = 9, remoteUrl = "https://车", debugPlayerLevel = 1, viewPoint = 2.5f, editRecord = true }, c);
         Setting.SetPackageInfo(2, "1.x.3", isTest: false);
         Setting.config = null!;
         Setting.LoadConfig();
         c = Setting.config;
-        Assert.Equal((2, 1, 0, 3, false, true), (c.channelId, c.app_major, c.app_minor, c.app_mini, c.editRecord, c.openNetCheck));
+        Assert.Equivalent(new { channelId = 2, app_major = 1, app_minor = 0, app_mini = 3, editRecord = false, openNetCheck = true }, c);
     }
 
     [Fact]

@@ -5,34 +5,11 @@ using Framework;
 namespace Game.Tests.Config;
 
 /// <summary>Tables, variants and maps as the running game loads them: from bundles, by asset path.</summary>
-public class LoadingTests : GameTest
+public class LoadingTests : ShippedTest
 {
-    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
     readonly ConfigManager tables;
 
-    public LoadingTests()
-    {
-        Folders.User = folder.FullName;
-        tables = Global.ConfigManager = new SceneObject("Global").AddComponent<ConfigManager>();
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        folder.Delete(recursive: true);
-    }
-
-    static void Ship(params (string Path, byte[] Bytes)[] assets)
-    {
-        var list = new ResourceUpdateList();
-        foreach (var (path, bytes) in assets)
-        {
-            var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(path), bundleName = Path.GetFileName(path), location = ResourceLocation.Persistent };
-            Bundle.Write(Path.Combine(Folders.User, "data", item.bundleName), [("bytes", path, [("bytes", bytes)])]);
-            list.items[item.assetHash] = item;
-        }
-        ResourceManager.Instance.LoadResourceItemInfo(list);
-    }
+    public LoadingTests() => tables = Global.ConfigManager = new SceneObject("Global").AddComponent<ConfigManager>();
 
     static byte[] Boxes(params int[] ids) => TableWriter.Write([.. ids.Select(id => new BoxConfigItem { id = id })]);
 
@@ -40,7 +17,7 @@ public class LoadingTests : GameTest
     public void StartUpGoesOnWithoutMissingAndDamagedTables()
     {
         var boxes = Boxes(1, 2);
-        Ship(("data/configs/boxconfig.bytes", boxes[..^1]), ("data/configs/starconfig.bytes", TableWriter.Write([new StarConfigItem { id = 3 }])));
+        Ship(("bytes", "data/configs/boxconfig.bytes", boxes[..^1]), ("bytes", "data/configs/starconfig.bytes", TableWriter.Write([new StarConfigItem { id = 3 }])));
         tables.Initialize();
         Assert.False(tables.IsInitialized);
         StepUntil(() => tables.IsInitialized);
@@ -54,7 +31,7 @@ public class LoadingTests : GameTest
     public void AVariantReplacesAllRows()
     {
         Fill(tables.boxConfig, new() { id = 1 }, new() { id = 2 });
-        Ship(("data/configs/boxConfig_1.bytes", Boxes(2, 9)));
+        Ship(("bytes", "data/configs/boxConfig_1.bytes", Boxes(2, 9)));
         int answers = 0;
         tables.ReloadConfig(tables.boxConfig, "data/configs/nothing.bytes", () => answers++);
         StepUntil(() => answers == 1);
@@ -72,7 +49,7 @@ public class LoadingTests : GameTest
     [InlineData(true, 1, "131", 2)] // a closed test draws for everyone, whatever is stored
     public void PlayersAreSortedIntoGroups(bool isOldUser, int close, string mark, int weights)
     {
-        Ship(("data/configs/boxConfig_1.bytes", Boxes(9)));
+        Ship(("bytes", "data/configs/boxConfig_1.bytes", Boxes(9)));
         Fill(tables.abTestConfig, [.. Enumerable.Range(1, 4).Select(id => new AbtestConfigItem { id = id, weights = [.. new[] { 1f, 0 }.Take(weights)], influenceOldUser = id == 4 ? 0 : 2, close = close })]);
         var player = Global.GameDataManager;
         player.isNewPlayer = !isOldUser;
@@ -108,7 +85,7 @@ public class LoadingTests : GameTest
     {
         var file = new TableWriter();
         new MapInfo { robotPos = [new()] }.Write(file);
-        Ship(("data/maps/good.bytes", file.ToArray()), ("data/maps/short.bytes", file.ToArray()[..^3]));
+        Ship(("bytes", "data/maps/good.bytes", file.ToArray()), ("bytes", "data/maps/short.bytes", file.ToArray()[..^3]));
 
         var good = new SceneConfigItem { dataPath = "data/maps/good.bytes" };
         var map = Load(good);
