@@ -17,20 +17,12 @@ public sealed class Arena
         Setting.config = new SettingConfig();
         var root = new SceneObject("Global");
         root.KeepAcrossScenes();
-        root.AddComponent<Camera>();
         ResourceManager.Instance.LoadResourceItemInfo(null);
         Global.ConfigManager = root.AddComponent<ConfigManager>();
         Global.ConfigManager.Initialize();
         Wait(() => Global.ConfigManager.IsInitialized);
-        Global.UIManager = root.AddComponent<UIManager>();
-        Global.EffectManager = root.AddComponent<EffectManager>();
+        manager = AddManagers(root);
         Global.EffectManager.Initialize();
-        Global.SDKManager = root.AddComponent<SDKManager>();
-        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
-        Global.BattleManager = manager = root.AddComponent<BattleManager>();
-        Global.BattleAIManager = new BattleAIManager();
-        Global.BattleGuideManager = new BattleGuideManager();
-        Global.MainUIPosManager = new MainUIPosManager();
         Global.GameDataManager = new GameDataManager();
         manager.Initialize();
         Global.MapObjectManager.Initialize();
@@ -41,6 +33,21 @@ public sealed class Arena
         AttributeSystem.Init();
         BattleCommonAudio.LoadAudio();
         BattleCommonData.LoadData();
+    }
+
+    /// <summary>All that a game without a screen needs, for tests too. Who asks for them initializes them.</summary>
+    public static BattleManager AddManagers(SceneObject root)
+    {
+        root.AddComponent<Camera>();
+        Global.UIManager = root.AddComponent<UIManager>();
+        Global.EffectManager = root.AddComponent<EffectManager>();
+        Global.SDKManager = root.AddComponent<SDKManager>();
+        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
+        Global.BattleAIManager = new BattleAIManager();
+        Global.BattleGuideManager = new BattleGuideManager();
+        Global.MainUIPosManager = new MainUIPosManager();
+        Global.BoxManager = new BoxManager();
+        return Global.BattleManager = root.AddComponent<BattleManager>();
     }
 
     public static void Wait(Func<bool> done)

@@ -50,7 +50,6 @@ public sealed class Journey
         Folders.User = Directory.CreateTempSubdirectory("balance-").FullName;
         arena = new Arena(seed);
         SyncSystem.Source = clock;
-        Global.BoxManager = new BoxManager();
         Data.CalculateOfflineActions(0);
     }
 

@@ -34,17 +34,8 @@ public abstract class WindowTest : ShippedTest
     {
         var root = new SceneObject("Global");
         root.KeepAcrossScenes();
-        root.AddComponent<Camera>();
-        root.AddComponent<FollowCamera>();
         Global.PatchManager = root.AddComponent<PatchManager>();
-        Global.SDKManager = root.AddComponent<SDKManager>();
-        Global.EffectManager = root.AddComponent<EffectManager>();
-        Global.UIManager = root.AddComponent<UIManager>();
-        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
-        Global.BattleManager = root.AddComponent<BattleManager>();
-        Global.BoxManager = new BoxManager();
-        Global.MainUIPosManager = new MainUIPosManager();
-        Global.BattleGuideManager = new BattleGuideManager();
+        Balance.Arena.AddManagers(root);
         foreach (IManager manager in (IManager[])[Global.SDKManager, Global.EffectManager, Global.UIManager, Global.MapObjectManager, Global.BattleManager, Global.MainUIPosManager, Player]) manager.Initialize();
         Player.Load();
         Player.SetSaveState(true);

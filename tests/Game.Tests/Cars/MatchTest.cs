@@ -21,16 +21,8 @@ public abstract class MatchTest : ShippedTest
         Setting.config = new SettingConfig();
         GameRandom.Seed(3);
         LoadDesign();
-        var root = new SceneObject("Global");
-        root.AddComponent<Camera>();
-        Global.UIManager = root.AddComponent<UIManager>();
-        Global.EffectManager = root.AddComponent<EffectManager>();
+        Balance.Arena.AddManagers(new SceneObject("Global")).Initialize();
         Global.EffectManager.Initialize();
-        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
-        Global.BattleManager = root.AddComponent<BattleManager>();
-        Global.BattleAIManager = new BattleAIManager();
-        Global.BattleGuideManager = new BattleGuideManager();
-        Global.BattleManager.Initialize();
         Global.MapObjectManager.Initialize();
         Global.BattleManager.BattleCamera.Init();
         AttributeSystem.Init();

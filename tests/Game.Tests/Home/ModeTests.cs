@@ -15,16 +15,7 @@ public class ModeTests : ShippedTest
     public ModeTests()
     {
         SyncSystem.Source = clock;
-        var root = new SceneObject("Global");
-        root.AddComponent<Camera>();
-        Global.UIManager = root.AddComponent<UIManager>();
-        Global.EffectManager = root.AddComponent<EffectManager>();
-        Global.SDKManager = root.AddComponent<SDKManager>();
-        Global.MapObjectManager = root.AddComponent<MapObjectManager>();
-        Global.BattleManager = manager = root.AddComponent<BattleManager>();
-        Global.BattleAIManager = new BattleAIManager();
-        Global.BattleGuideManager = new BattleGuideManager();
-        Global.MainUIPosManager = new MainUIPosManager();
+        manager = Balance.Arena.AddManagers(new SceneObject("Global"));
 
         Fill(Tables.globalConfig, new() { id = 1001 }, new() { id = 3001, intData = 2 }, new() { id = 3002, intData = 1 }, new() { id = 3035, intData = 1 }, new() { id = 3036, intData = 4 },
             new() { id = 3043, floatData = 0.1f }, new() { id = 3044, floatData = 2 }, new() { id = 3050, floatArr = [2, 1, 3] }, new() { id = 3061, floatArr = [0.5f, 0.1f] }, new() { id = 3094, intData = 60 }, new() { id = 3093, intData = 300 });
