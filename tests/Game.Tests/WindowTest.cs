@@ -4,12 +4,12 @@ using Engine.Ui;
 using Framework;
 using SkiaSharp;
 
-namespace Game.Tests.UI;
+namespace Game.Tests;
 
 /// <summary>A game at home with its real windows and tables, without a screen, pictures and models.</summary>
 public abstract class WindowTest : ShippedTest
 {
-    private protected Data.TestClock TestClock { get; } = new();
+    private protected Progress.TestClock TestClock { get; } = new();
     protected static GameDataManager Player => Global.GameDataManager;
 
     protected WindowTest()

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Framework;
 
-namespace Game.Tests.UI;
+namespace Game.Tests.Home;
 
 /// <summary>The lottery with its real stage and its real duck.</summary>
 public class DuckLotteryTests : WindowTest

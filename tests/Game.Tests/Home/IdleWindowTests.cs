@@ -1,7 +1,7 @@
 using Engine;
 using Framework;
 
-namespace Game.Tests.UI;
+namespace Game.Tests.Home;
 
 public class IdleWindowTests : WindowTest
 {

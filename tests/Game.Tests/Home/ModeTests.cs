@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Framework;
 
-namespace Game.Tests.App;
+namespace Game.Tests.Home;
 
 /// <summary>Scene modes and matches with cars that have no models: the rules need none.</summary>
 public class ModeTests : ShippedTest
@@ -10,7 +10,7 @@ public class ModeTests : ShippedTest
     const int Arena = 1, HomeScene = 2, Broken = 3;
 
     readonly BattleManager manager;
-    readonly Data.TestClock clock = new();
+    readonly Progress.TestClock clock = new();
 
     public ModeTests()
     {

@@ -1,6 +1,5 @@
 using Engine;
 using Framework;
-using Game.Tests.UI;
 
 namespace Game.Tests.Home;
 

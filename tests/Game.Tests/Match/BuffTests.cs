@@ -1,6 +1,6 @@
 using Game.Tests.Cars;
 
-namespace Game.Tests.Battle;
+namespace Game.Tests.Match;
 
 public class BuffTests : MatchTest
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Platform;
 
-namespace Game.Tests.App;
+namespace Game.Tests.Match;
 
 public class CameraTests : GameTest
 {

@@ -1,7 +1,7 @@
 using Engine;
 using Game.Tests.Cars;
 
-namespace Game.Tests.Battle;
+namespace Game.Tests.Match;
 
 /// <summary>One unit that fails in every step leaves the match, and the others play on.</summary>
 public class FaultTests : MatchTest

@@ -3,7 +3,7 @@ using Engine;
 using Engine.Ui;
 using Framework;
 
-namespace Game.Tests.UI;
+namespace Game.Tests.Match;
 
 /// <summary>The windows of a match, its result, and what is won.</summary>
 public class MatchWindowTests : WindowTest

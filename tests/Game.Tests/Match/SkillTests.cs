@@ -1,7 +1,7 @@
 using System.Numerics;
 using Game.Tests.Cars;
 
-namespace Game.Tests.Battle;
+namespace Game.Tests.Match;
 
 public class SkillTests : MatchTest
 {

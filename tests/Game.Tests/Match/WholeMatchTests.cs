@@ -1,6 +1,6 @@
 using Balance;
 
-namespace Game.Tests.Battle;
+namespace Game.Tests.Match;
 
 public class WholeMatchTests
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Game.Tests.Cars;
 
-namespace Game.Tests.Battle;
+namespace Game.Tests.Match;
 
 public class WorldTests : MatchTest
 {

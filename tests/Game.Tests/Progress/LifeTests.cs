@@ -1,4 +1,4 @@
-namespace Game.Tests.Data;
+namespace Game.Tests.Progress;
 
 /// <summary>Some weeks of a player. Whatever happens, he finds on the next start what he was told he had.</summary>
 public class LifeTests : ProgressTest

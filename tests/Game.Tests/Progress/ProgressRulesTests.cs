@@ -1,4 +1,4 @@
-namespace Game.Tests.Data;
+namespace Game.Tests.Progress;
 
 public class ProgressRulesTests : ProgressTest
 {

@@ -1,7 +1,7 @@
 using Engine.Platform;
 using Framework;
 
-namespace Game.Tests.Data;
+namespace Game.Tests.Progress;
 
 /// <summary>A clock that stands until it is told to move, in any time zone.</summary>
 sealed class TestClock : TimeProvider

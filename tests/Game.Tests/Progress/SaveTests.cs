@@ -3,7 +3,7 @@ using Framework;
 using Google.Protobuf;
 using Google.Protobuf.Reflection;
 
-namespace Game.Tests.Data;
+namespace Game.Tests.Progress;
 
 public class SaveTests : ProgressTest
 {

@@ -1,6 +1,6 @@
 using System.Text.Json;
 using Engine;
-using Game.Tests.Data;
+using Game.Tests.Progress;
 using SDK;
 
 namespace Game.Tests.Sdk;

@@ -58,7 +58,7 @@ public class NetworkTimeTests : GameTest
     public NetworkTimeTests()
     {
         GUtil.channel = new() { timeServer = server.Address };
-        SyncSystem.Source = new Data.TestClock { Utc = now };
+        SyncSystem.Source = new Progress.TestClock { Utc = now };
         SyncSystem.isOpenServerCheck = true;
         NetworkTime.Patience = TimeSpan.FromMinutes(1);
     }

@@ -1,6 +1,6 @@
 using Engine;
 using Framework;
-using Game.Tests.Data;
+using Game.Tests.Progress;
 using SDK;
 
 namespace Game.Tests.Sdk;

@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game.Tests.App;
+namespace Game.Tests.Shared;
 
 public class DelayTests : GameTest
 {

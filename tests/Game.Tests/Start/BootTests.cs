@@ -3,7 +3,7 @@ using Engine;
 using Engine.Platform;
 using Engine.Ui;
 
-namespace Game.Tests.UI;
+namespace Game.Tests.Start;
 
 /// <summary>From the logo through the player's consent to start-up, with screens that hold the least.</summary>
 public class BootTests : GameTest

@@ -3,7 +3,7 @@ using Engine.Platform;
 using Framework;
 using SDK;
 
-namespace Game.Tests.App;
+namespace Game.Tests.Start;
 
 public class StartUpTests : GameTest
 {

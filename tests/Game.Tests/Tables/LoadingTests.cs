@@ -2,7 +2,7 @@ using Engine;
 using Engine.Platform;
 using Framework;
 
-namespace Game.Tests.Config;
+namespace Game.Tests.Tables;
 
 /// <summary>Tables, variants and maps as the running game loads them: from bundles, by asset path.</summary>
 public class LoadingTests : ShippedTest

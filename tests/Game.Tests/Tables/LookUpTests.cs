@@ -1,6 +1,6 @@
 using Engine;
 
-namespace Game.Tests.Config;
+namespace Game.Tests.Tables;
 
 public class LookUpTests : GameTest
 {

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Game.Tests.Config;
+namespace Game.Tests.Tables;
 
 public class MapRectTests : GameTest
 {

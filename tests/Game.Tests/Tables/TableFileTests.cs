@@ -3,7 +3,7 @@ using System.Reflection;
 using System.Text;
 using Engine;
 
-namespace Game.Tests.Config;
+namespace Game.Tests.Tables;
 
 public class TableFileTests : GameTest
 {
