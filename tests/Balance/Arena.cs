@@ -43,6 +43,7 @@ public sealed class Arena
         Global.EffectManager = root.AddComponent<EffectManager>();
         Global.SDKManager = root.AddComponent<SDKManager>();
         Global.MapObjectManager = root.AddComponent<MapObjectManager>();
+        Global.RemoteCfgManager = root.AddComponent<RemoteCfgManager>();
         Global.BattleAIManager = new BattleAIManager();
         Global.BattleGuideManager = new BattleGuideManager();
         Global.MainUIPosManager = new MainUIPosManager();

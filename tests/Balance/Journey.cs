@@ -506,8 +506,13 @@ public sealed class Journey
     void Merge(PlayerInfo soldier)
     {
         var row = Tables.soldierConfig.GetItem(soldier.Id)!;
-        bool helps = Data.MergeSpeedtimes < 3 || Data.diamond >= 30;
-        if (helps && Data.MergeSpeedtimes++ >= 3) Data.AddDiamond(-2, false);
+        int price = Data.MergeGroupPrice(soldier.Id);
+        bool helps = price == 0 || Data.diamond >= 30;
+        if (helps)
+        {
+            Data.AddDiamond(-price, false);
+            Data.OnMergeGroupPaid(soldier.Id);
+        }
         Pass(helps ? QuickDuels : Duels);
         Data.UseProp(row.pieceId, row.pieceCount);
         int gold = 29 * GameDataManager.DuelGold(row, soldier);

@@ -181,6 +181,8 @@ partial class GameDataManager
 
     // ---- offers of the merge window
 
+    const int FreeMergeGroups = 3;
+
     public int unlockAnimAdCount => gameData.AnimationOffersShown;
     public void AddUnlockAnimAdCount() => gameData.AnimationOffersShown++;
     public void ResetUnlockAnimAdCount() => gameData.AnimationOffersShown = 0;
@@ -190,6 +192,19 @@ partial class GameDataManager
     public void ResetMergeGroupAdCount() => gameData.MergeGroupOffersShown = 0;
     public bool isUseDiamondBuyMergeGroup { get => gameData.PaidMergeGroupWithDiamonds; set => gameData.PaidMergeGroupWithDiamonds = value; }
     public int MergeSpeedtimes { get => gameData.MergeSpeedUps; set => gameData.MergeSpeedUps = value; }
+
+    /// <summary>Diamonds for another pair that duels at the same time. The first ones are free.</summary>
+    public int MergeGroupPrice(int soldierId) =>
+        soldierId == 1 && !GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || MergeSpeedtimes < FreeMergeGroups
+            ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
+
+    public void OnMergeGroupPaid(int soldierId)
+    {
+        MergeSpeedtimes++;
+        ResetMergeGroupAdCount();
+        if (soldierId == 1) SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
+        if (soldierId == 3) SetGuideStatus(EGuideType.FirstSpeedUpPlayer2, true);
+    }
 
     // ---- prices, and gold that grows with them
 

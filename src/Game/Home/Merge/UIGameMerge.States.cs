@@ -14,7 +14,7 @@ partial class UIGameMerge
 
     const string RestOfPieces = "VIDEO_BUY_REST_Player_PIECES", ExtraGroup = "VIDEO_PLAYER_LEVELUP";
     const int PressEffect = 44, GroupEffect = 45, StartSound = 3001;
-    const int ManyPurchases = 14, SomePurchases = 4, FreeSpeedUps = 3;
+    const int ManyPurchases = 14, SomePurchases = 4;
     const float delaytime = 0.1f;
 
     readonly SceneObject?[] playerStatePanels = new SceneObject?[(int)ESelectPlayerState.Max];
@@ -23,10 +23,6 @@ partial class UIGameMerge
     GameTask? pendingState;
     int piecePrice, buyGroupCost, buycount;
     bool ISuseDiamond;
-
-    static int GroupCost(int playerId) =>
-        playerId == 1 && !Data.GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || Data.MergeSpeedtimes < FreeSpeedUps
-            ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
 
     void BindStates()
     {
@@ -244,7 +240,7 @@ partial class UIGameMerge
 
     void RefreshGroupCost()
     {
-        buyGroupCost = GroupCost(selectPlayerInfo?.Id ?? 0);
+        buyGroupCost = Data.MergeGroupPrice(selectPlayerInfo?.Id ?? 0);
         foreach (string button in (string[])["state_buy_group/btn_buy", "state_ad_group/btn_watch"])
             SetActive($"panel_bottom/panel_states/{button}/free", buyGroupCost == 0);
         if (selectPlayerState == ESelectPlayerState.EBuyGroup)
@@ -315,10 +311,7 @@ partial class UIGameMerge
     {
         if (!PayGroup()) return;
         Report("accelerate_role", ("role_id", info.Id), ("role_level", info.level), ("getaway_id", 1));
-        Data.MergeSpeedtimes++;
-        Data.ResetMergeGroupAdCount();
-        if (info.Id == 1) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
-        if (info.Id == 3) Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer2, true);
+        Data.OnMergeGroupPaid(info.Id);
         SpeedUpMerge();
     }
 

@@ -110,7 +110,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         Util.SetActive(ad_getall, false);
         Util.SetActive(Tip_block, false);
         var info = Data.GetPlayer(playerId);
-        buyGroupCost = GroupCost(playerId);
+        buyGroupCost = Data.MergeGroupPrice(playerId);
         if (info == null)
         {
             UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LOCK, playerId);
