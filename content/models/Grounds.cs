@@ -120,7 +120,7 @@ partial class Arenas
 
     static void Lollipops(GroundPaint paint, Theme theme)
     {
-        foreach (var (x, z, r, color) in new[] { (0f, 0f, 7.6f, "#FF6FA8"), (-14, 13, 4.4f, "#47D9D0"), (14, -13, 4.4f, "#47D9D0"), (14.5f, 3, 2.6f, "#FFC94A"), (-14.5f, -3, 2.6f, "#FFC94A") })
+        foreach (var (x, z, r, color) in new[] { (0f, 0f, 7.6f, "#9B7BF0"), (-14, 13, 4.4f, "#47D9D0"), (14, -13, 4.4f, "#47D9D0"), (14.5f, 3, 2.6f, "#FFC94A"), (-14.5f, -3, 2.6f, "#FFC94A") })
         {
             paint.Disc(1, "#FFFFFF", x, z, r + .5f);
             paint.Disc(2, "#FFF4FA", x, z, r);
