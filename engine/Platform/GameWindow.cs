@@ -36,7 +36,7 @@ public static class GameWindow
         // The library below would crash.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
         {
-            Failure = "There is no screen to open a window on (DISPLAY is not set).";
+            Failure = "没有找到屏幕，游戏窗口打不开。\nThere is no screen to open a window on (DISPLAY is not set).";
             return;
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -68,7 +68,7 @@ public static class GameWindow
         string warning = Logging.GetLogMessage((nint)text, (nint)values);
         Log.Warning(warning);
         if (!warning.StartsWith("GLFW: ") || !warning.Contains("Failed to initialize") && warning.LastIndexOf("GL") == 0) return; // WGL, GLX, NSGL, OpenGL
-        Notice.Show("The game's window cannot be opened: it needs a screen, and a graphics driver with OpenGL 3.3.");
+        Notice.Show("游戏窗口打不开：请更新显卡驱动，再试一次。\nThe game's window cannot be opened: it needs a screen, and a graphics driver with OpenGL 3.3.");
         Environment.Exit(1);
     }
 
@@ -163,8 +163,11 @@ public static class GameWindow
     /// <summary>Why the game had to end, in words for the player.</summary>
     public static string? Failure { get; private set; }
 
-    /// <summary>Ends the game, because nothing can go on.</summary>
+    /// <summary>Ends the game, because nothing can go on. Players read the first line, and whoever helps them the second.</summary>
     public static void Fail(string message) => (Failure, closes) = (message, true);
+
+    /// <summary>The same when something is missing that was shipped with it.</summary>
+    public static void FailWithout(string file) => Fail($"游戏文件缺失或损坏，请重新安装游戏。\n{file} is missing or damaged. Please install the game again.");
 
     static void ReadInput()
     {

@@ -8,6 +8,7 @@ namespace SDK;
 /// <summary>Asks once an installation whether the player accepts what is stored. Only yes leads on.</summary>
 public sealed class PrivacyPolicyPanel : Component
 {
+    internal const string Asset = "PrivacyPolicy";
     const string Key = "IShowTip";
     const float TipTime = 1.2f;
 
@@ -22,7 +23,7 @@ public sealed class PrivacyPolicyPanel : Component
     public static PrivacyPolicyPanel? GetInstance()
     {
         if (instance.Exists()) return instance;
-        if (BuiltIn.Open("PrivacyPolicy") is not { } made) return null;
+        if (BuiltIn.Open(Asset) is not { } made) return null;
         instance = made.GetOrAddComponent<PrivacyPolicyPanel>();
         instance.Btn_agree = Util.FindChild<Button>(made, "Btn_agree");
         instance.Btn_disagree = Util.FindChild<Button>(made, "Btn_disagree");

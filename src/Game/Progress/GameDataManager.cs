@@ -66,7 +66,7 @@ public sealed partial class GameDataManager : IManager
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            GameWindow.Fail($"Your progress is there, but it cannot be opened. {e.Message}");
+            GameWindow.Fail($"你的进度还在，只是现在打不开。重启电脑再试试。\nYour progress is there, but it cannot be opened. {e.Message}");
             throw;
         }
         soldiersNow.Clear();

@@ -33,7 +33,7 @@ public sealed class Launcher : Component
         try { Setting.LoadConfig(); }
         catch (Exception e) when (e is IOException or FormatException)
         {
-            GameWindow.Fail($"{Setting.SETTING_CONFIG_PATH} is damaged. Please install the game again.");
+            GameWindow.FailWithout(Setting.SETTING_CONFIG_PATH);
             return;
         }
         InitGameSetting();

@@ -13,6 +13,7 @@ namespace Game;
 public sealed class UILoadingBoot : UIWindow
 {
     const float leftPos = -269, rightPos = 269, total = rightPos - leftPos, SecondsForAll = 3, Full = 0.99f;
+    const string Asset = "ui/ui_loading_boot";
 
     static bool _begin;
 
@@ -24,10 +25,7 @@ public sealed class UILoadingBoot : UIWindow
     Button? btn_gamestart, btn_cadpa, btn_cdapaClose;
     SceneObject? tr_cdapd;
 
-    public static void Open() { if (BuiltIn.Open("ui/ui_loading_boot") == null) Fail(); }
-
-    /// <summary>Start-up waits for a consent that nobody can ask for.</summary>
-    static void Fail() => GameWindow.Fail("Parts of the game are missing or damaged. Please install the game again.");
+    public static void Open() { if (BuiltIn.Open(Asset) == null) GameWindow.FailWithout(Asset); }
 
     /// <summary>The logo has gone.</summary>
     public static void Begin() => _begin = true;
@@ -45,7 +43,7 @@ public sealed class UILoadingBoot : UIWindow
         var consent = PrivacyPolicyPanel.GetInstance();
         if (consent == null)
         {
-            Fail();
+            GameWindow.FailWithout(PrivacyPolicyPanel.Asset); // start-up waits for an answer that nobody can ask for
             return;
         }
         consent.Object.SetParent(Object, keepWorldPlace: false);

@@ -49,7 +49,7 @@ public sealed class UIManager : Component, IManager
             if (failed)
             {
                 // Without it nothing can ever be shown: better a plain message than a blank window for ever.
-                GameWindow.Fail($"{RootPath} is missing or damaged. Please install the game again.");
+                GameWindow.FailWithout(RootPath);
                 yield break;
             }
             yield return null;
