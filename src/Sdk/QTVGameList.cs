@@ -13,7 +13,7 @@ public static class QTVDef
     /// <summary>The maker's page in this build's store.</summary>
     public static string MakerPage => GUtil.GetChannelType() switch
     {
-        ChannelType.TapRoo => GUtil.GetBuildConfig()?.makerTapRoo,
+        ChannelType.TapRoo or ChannelType.iOS => GUtil.GetBuildConfig()?.makerTapRoo,
         ChannelType.HaoLiKuaida => GUtil.GetBuildConfig()?.makerKuaiDa,
         _ => null,
     } is { Length: > 0 } page ? page : MakerSite;

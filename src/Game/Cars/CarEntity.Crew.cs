@@ -203,10 +203,11 @@ partial class CarEntity
 
     void UpdatePeopleState(BattleEntity world)
     {
-        bool bounces = IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit);
+        bool bounces = IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit), isWorkedOn = MendsItself;
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
+            isWorkedOn |= soldier.Mends;
             soldier.SetRelativeMoveData(forward, move.MoveSpeed);
             if (!soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
             if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) soldier.SetForward(Vector3.Lerp(soldier.forward, forward, 0.25f).Flat());
@@ -217,7 +218,6 @@ partial class CarEntity
             soldier.SetPosition(bounces ? seat with { Y = yOffset } : seat);
         }
         if (IsFloating) return;
-        bool isWorkedOn = GetPeopleNum > 0 || MendsItself;
         if (isWorkedOn && IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);
         else if (input.touched && move.MoveSpeed > StandingSpeed || IsHpFull || !isWorkedOn) StopFix(world);
     }

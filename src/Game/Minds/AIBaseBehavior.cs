@@ -190,7 +190,7 @@ public sealed class AIBaseBehavior : Component
         return false;
     }
 
-    internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
+    internal static bool IsOnScreen(Camera camera, Vector3 position) => camera.WorldToViewport(position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 };
 
     // ---- obstacles ahead
 

@@ -85,7 +85,9 @@ partial class BattlePlayerEntity
         IsIn(EBattlePlayerState.LongAttackBegin) || IsIn(EBattlePlayerState.LongAttacking) || IsIn(EBattlePlayerState.LongAttackEnd);
     public virtual bool CanDizzy() =>
         IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.FixOnLand) || IsIn(EBattlePlayerState.FixOnCar) || IsAttacking();
-    public virtual bool CanFix(BattleEntity world) => (IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.DoFix)) && !runtime.isFixing;
+    /// <summary>Lends a hand with repairs, if not just now.</summary>
+    public virtual bool Mends => true;
+    public virtual bool CanFix(BattleEntity world) => Mends && (IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.DoFix)) && !runtime.isFixing;
 
     public virtual void OnDizzy(BattleEntity world)
     {

@@ -187,7 +187,7 @@ public sealed class BattleSleepPlayerEntity(SoldierConfigItem config) : BattlePl
     }
 
     public override bool IsTargetInAttackRange(BattleEntity world) => true;
-    public override bool CanFix(BattleEntity world) => false;
+    public override bool Mends => false;
     public override bool CanDizzy() => false;
 }
 

@@ -29,14 +29,15 @@ public class CarKindTests : MatchTest
         Assert.InRange((car.GetAttribute(ECarAttribute.Hp) - 100) / car.GetAttribute(ECarAttribute.EffectValue), 2, 6);
     }
 
-    /// <summary>Only the workshop's van does without.</summary>
+    /// <summary>Only the workshop's van does without; who sleeps is no help.</summary>
     [Theory]
     [InlineData(ECarType.Normal, false)]
     [InlineData(ECarType.Fix, true)]
     public void WithoutACrewNobodyRepairs(ECarType type, bool mendsItself)
     {
-        Start($"cars/{type.ToString().ToLowerInvariant()}_1", "soldiers/fix");
+        Start($"cars/{type.ToString().ToLowerInvariant()}_1", "soldiers/fix", "soldiers/sleep");
         var car = AddCar(type);
+        AddSoldier(car, ESoldierType.Sleep).SetAttribute(EBattlePlayerAttribute.AttackFrequence, 0); // and no dream
         var soldier = AddSoldier(car, ESoldierType.Fix);
         TickUntil(() => car.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
         car.SetAttribute(ECarAttribute.Hp, 1);

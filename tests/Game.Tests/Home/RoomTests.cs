@@ -134,6 +134,8 @@ public class RoomTests : WindowTest
         UIGameCarFix.TellUnlocked(1);
         Pass(1);
         Assert.Equal((Car, 2), (Player.LastUISelectCar, Global.BattleManager.carFixEntity!.car!.anim.animSpeed));
+        Pass(GlobalConfig.FixCarAddSpeedTime);
+        Assert.Equal(1, Global.BattleManager.carFixEntity!.car!.anim.animSpeed); // the music, too, calms down
     }
 
     [Fact]

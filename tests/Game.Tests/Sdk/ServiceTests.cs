@@ -75,6 +75,7 @@ public class ServiceTests : ProgressTest
     [InlineData("Taproo", "tap", "tap")]
     [InlineData("Taproo", "", "site")]
     [InlineData("KuaiDa", "tap", "quick")]
+    [InlineData("IOS", "tap", "tap")]
     [InlineData("4127", "tap", "site")]
     public void TheMakersPageIsTheOneInTheBuildsStore(string channel, string tapRoo, string page)
     {

@@ -14,7 +14,7 @@ partial class UIGameCarFix
     SceneObject? progressPanel, adCallPlayers, btn_call_ad_diam, blink_text;
     Text? txtUnlockDesc, txtUnlockProgress;
     UI9ScaleSlider? unlockSlider;
-    float nextUpdateStep;
+    float nextUpdateStep, calmTime;
     int addSpeedCost, speed_count = 1;
 
     void BindFixing()
@@ -56,9 +56,10 @@ partial class UIGameCarFix
     {
         if (selectCarInfo is not { } car) return;
         bool isHurrying = car is { isFixing: true, isAddSpeed: true }, isOffered = car is { isFixing: true, isAddSpeed: false, fixFinish: false };
-        // A repair at the top level takes hours: there one may drive the car's show on at any time.
+        // A repair at the top level takes hours: there one may drive the car's show on at any time. It saves none, and calms down again.
         bool isTapped = isHurrying || car.isFixing && car.level >= GlobalConfig.CarMaxLevel;
-        if (!isTapped && speed_count > 1) ResetSpeed();
+        if (speed_count > 1 && (!isTapped || !isHurrying && Clock.Time > calmTime)) ResetSpeed();
+        SetText("blink_text/text", isHurrying ? LanguageConfig.GetValue(30104) : "狂点屏幕，嗨起来！");
         Util.SetActive(blink_text, isTapped && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
         if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
@@ -125,6 +126,7 @@ partial class UIGameCarFix
     {
         Global.PlayNormalBtnAudio();
         speed_count = Math.Min(speed_count + 1, TopSpeed);
+        calmTime = Clock.Time + GlobalConfig.FixCarAddSpeedTime;
         Room.SetCarfixAnimSpeed(speed_count);
         if (speed_count == TopSpeed) Util.SetActive(blink_text, false);
     }

@@ -21,7 +21,7 @@ public abstract class ABTest(int id)
     {
         if (stored != EABTest.None && configItem?.close != 1) return stored;
         if (configItem is { close: 0 } open && isOldUser) return (EABTest)open.influenceOldUser;
-        return configItem is { weights.Count: > 0 } row ? Draw(row.weights) : EABTest.TestA;
+        return configItem is { } row ? Draw(row.weights) : EABTest.TestA;
     }
 
     static EABTest Draw(List<float> weights)
