@@ -200,6 +200,7 @@ partial class GameDataManager
             case ERankRewardType.Car: AddCar(reward.rewardId, false); break;
             case ERankRewardType.Player: AddPlayer(reward.rewardId); break;
         }
+        if (reward.rewardType is ERankRewardType.Car or ERankRewardType.Player) ToIntroduce.Enqueue(reward);
         record.isReceive = true;
         SaveSoon();
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_PROCESS_PRIZE, new() { ["process_num"] = row.cupCount });

@@ -263,50 +263,25 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             return;
         }
         List<GameReward> rewards = [];
-        List<Action<Action>> steps = [];
-        bool isBoxSkipped = false, needRefreshPlayer = false, needRefreshBox = false;
+        bool isBoxSkipped = false;
         foreach (int id in waiting)
         {
             if (Road.GetItem(id) is not { } row) continue;
             var reward = Data.RewardOf(row);
-            switch (reward.rewardType)
+            if (reward.rewardType == ERankRewardType.Box && Data.isBoxFull)
             {
-                case ERankRewardType.Box when Data.isBoxFull:
-                    isBoxSkipped = true;
-                    continue;
-                case ERankRewardType.Box:
-                    needRefreshBox |= Data.isBoxEmpty;
-                    break;
-                case ERankRewardType.Car:
-                    steps.Add(next => UIGameCarInfo.ShowNew(reward.rewardId, next));
-                    break;
-                case ERankRewardType.Player:
-                    needRefreshPlayer = true;
-                    steps.Add(next => UIGamePlayerInfo.ShowNew(reward.rewardId, next));
-                    break;
+                isBoxSkipped = true;
+                continue;
             }
             Data.OnReceiveRankReward(id, !playAnim);
             rewards.Add(reward);
         }
-        void Stay() => ShowRewardConfirm(steps, () => UIMain.CheckGuide(needRefreshPlayer, needRefreshBox), 0);
-        // Who goes to the cave to open a box sees there what he has won.
-        void Leave() => ShowRewardConfirm(steps, static () => { }, 0);
-        if (playAnim) main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
-        if (!playAnim) Leave();
-        else if (isBoxSkipped && !this.showBoxFull) SingleRankReward.ShowBoxFull(Stay, Leave);
-        else Stay();
+        if (playAnim) main?.TakeFromRoad(rewards, isBoxSkipped && !this.showBoxFull);
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))
         {
             UIGuide.Report(6);
             Data.SetGuideStatus(EGuideType.ClickLevelRoad, true);
         }
         Hide();
-    }
-
-    /// <summary>One after another: each pop-up calls on when the player has closed it.</summary>
-    static void ShowRewardConfirm(List<Action<Action>> callbackList, Action callback, int index)
-    {
-        if (index >= callbackList.Count) callback();
-        else callbackList[index](() => ShowRewardConfirm(callbackList, callback, index + 1));
     }
 }

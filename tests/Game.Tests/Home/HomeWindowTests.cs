@@ -193,7 +193,7 @@ public class HomeWindowTests : WindowTest
         for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
-        Assert.Equal(0, Player.WonTrialCar);
+        Assert.Empty(Player.ToIntroduce);
     }
 
     [Fact]

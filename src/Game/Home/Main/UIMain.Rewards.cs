@@ -10,8 +10,6 @@ partial class UIMain
 {
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
-    /// <summary>Soldiers and cars that he has been given without opening the cup road.</summary>
-    readonly Queue<GameReward> introduced = [];
     int offliengold, offtime;
     bool isFlying;
 
@@ -29,12 +27,28 @@ partial class UIMain
         foreach (int id in waiting.Keys)
         {
             if (Tables.cupRewardConfig.GetItem(id) is not { } row || Data.isBoxFull && row.RewardType == ERankRewardType.Box) continue;
-            var reward = Data.RewardOf(row);
-            // Money comes quietly to a newcomer; a new soldier or car never does.
-            if (Data.OnReceiveRankReward(id, true) && reward.rewardType is ERankRewardType.Player or ERankRewardType.Car) introduced.Enqueue(reward);
+            Data.OnReceiveRankReward(id, true); // money comes quietly to a newcomer
         }
-        if (introduced.Count > 0) Global.MainUIPosManager.RefrehPlayer(true);
+        if (Data.ToIntroduce.Count > 0) Global.MainUIPosManager.RefrehPlayer(true);
         return true;
+    }
+
+    /// <summary>What the cup road has given: it flies, then comes the question about chests that stayed behind, then each new soldier and car.</summary>
+    public void TakeFromRoad(List<GameReward> rewards, bool asksForRoom)
+    {
+        bool hasNewBox = curBox == null && rewards.Exists(static reward => reward.rewardType == ERankRewardType.Box);
+        isFlying = true;
+        // Each kind of money flies once, however many rewards it comes from.
+        var flying = rewards.GroupBy(static reward => (reward.rewardType, reward.rewardId))
+            .Select(static kind => kind.First() with { rewardCount = kind.Sum(static reward => reward.rewardCount) }).ToList();
+        AddRewardWithAnimation(flying, OnRewardArrived, () =>
+        {
+            isFlying = false;
+            if (!this.Exists()) return;
+            void GoOn() => CheckGuide(Data.ToIntroduce.Count > 0, hasNewBox);
+            if (asksForRoom && IsInFront) SingleRankReward.ShowBoxFull(GoOn, static () => { });
+            else GoOn();
+        });
     }
 
     bool FlyIn(List<GameReward> rewards)
