@@ -176,6 +176,11 @@ partial class GameDataManager
         return open;
     }
 
+    bool HasRoomFor(CupRewardConfigItem? row) => row != null && (row.RewardType != ERankRewardType.Box || !isBoxFull);
+
+    /// <summary>Some reached reward can be taken now; chests wait for a free place.</summary>
+    public bool HasRewardToTake => GetAllUnreceiveReward().Keys.Any(id => HasRoomFor(Tables.cupRewardConfig.GetItem(id)));
+
     /// <summary>What the player gets. For a soldier or car that he has already it is gold: what the pieces for its next level cost.</summary>
     public GameReward RewardOf(CupRewardConfigItem row) => row.RewardType switch
     {

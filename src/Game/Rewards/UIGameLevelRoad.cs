@@ -50,7 +50,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     {
         int nextId = Road.GetNextRewardConfig(-1)?.id ?? -1;
         InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
-        if (Data.GetAllUnreceiveReward().Count > 0) SetText("main_panel/close_button/text", TakeAll);
+        if (Data.HasRewardToTake) SetText("main_panel/close_button/text", TakeAll);
     }
 
     /// <summary>Everything up to the present reward, and some rows more. The last row of all is never shown.</summary>
@@ -255,8 +255,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             return;
         }
         var main = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) as UIMain;
-        var waiting = Data.GetAllUnreceiveReward().Keys.ToList();
-        if (waiting.Count == 0)
+        if (!Data.HasRewardToTake)
         {
             Hide();
             main?.CheckGuideUI();
@@ -264,17 +263,12 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         }
         List<GameReward> rewards = [];
         bool isBoxSkipped = false;
-        foreach (int id in waiting)
+        foreach (int id in Data.GetAllUnreceiveReward().Keys)
         {
             if (Road.GetItem(id) is not { } row) continue;
             var reward = Data.RewardOf(row);
-            if (reward.rewardType == ERankRewardType.Box && Data.isBoxFull)
-            {
-                isBoxSkipped = true;
-                continue;
-            }
-            Data.OnReceiveRankReward(id, !playAnim);
-            rewards.Add(reward);
+            if (Data.OnReceiveRankReward(id, !playAnim)) rewards.Add(reward);
+            else isBoxSkipped = true;
         }
         if (playAnim) main?.TakeFromRoad(rewards, isBoxSkipped && !this.showBoxFull);
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))

@@ -38,7 +38,7 @@ partial class UIMain
         hideBlue = true, orangeConfirmCallback = CheckGuideUI, cancelCallback = CheckGuideUI,
     });
 
-    static bool NeedShowLevelRoad => Data.GetGuideStatus(EGuideType.ThirdFight) && Data.GetAllUnreceiveReward().Count > 0;
+    static bool NeedShowLevelRoad => Data.GetGuideStatus(EGuideType.ThirdFight) && Data.HasRewardToTake;
 
     void SetBoot(bool ready)
     {

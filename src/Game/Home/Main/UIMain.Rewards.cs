@@ -17,18 +17,13 @@ partial class UIMain
     bool ShowRewards()
     {
         if (TryGetParam("rewards", out List<GameReward> rewards)) return FlyIn(rewards);
-        var waiting = Data.GetAllUnreceiveReward();
-        if (waiting.Count == 0) return true;
+        if (!Data.HasRewardToTake) return true;
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
         {
             OnCupBtnClick(0);
             return false;
         }
-        foreach (int id in waiting.Keys)
-        {
-            if (Tables.cupRewardConfig.GetItem(id) is not { } row || Data.isBoxFull && row.RewardType == ERankRewardType.Box) continue;
-            Data.OnReceiveRankReward(id, true); // money comes quietly to a newcomer
-        }
+        foreach (int id in Data.GetAllUnreceiveReward().Keys) Data.OnReceiveRankReward(id, true); // money comes quietly to a newcomer
         if (Data.ToIntroduce.Count > 0) Global.MainUIPosManager.RefrehPlayer(true);
         return true;
     }
