@@ -131,8 +131,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             foreach (var card in cards) card.ShowText(later);
             HideTip();
             bool isLast = currIndex + 1 == rewardItems.Count;
-            // The next box, or an offer, would cover what has just been won. Who hurries the cards still wants to read them.
-            if (isLast && tryCarCallBack == null) End();
+            // The next box, an offer or the key would cover what has just been won. Who hurries the cards still wants to read them.
+            if (isLast && tryCarCallBack == null && rewardKey == 0) End();
             else Tasks.After(TimeToRead, isLast ? End : Next, this);
         }));
         animations.Add(closing);
@@ -173,9 +173,9 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     {
         if (btnClose != null)
         {
-            btnClose.LocalEuler = new(0, 0, -180);
+            btnClose.LocalScale = Vector3.Zero;
             btnClose.SetActive(true);
-            btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
+            btnClose.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
         }
         tryCarCallBack?.Invoke();
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))

@@ -146,8 +146,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             txt_tipsAnim?.Stop();
             Util.SetActive(panel_tips, true);
             cave.ChangeBoxCaveState(EBoxCaveState.Dig, 0);
-            Util.SetActive(speedUpDig, true);
-            Breaks.Report("show", DigVideo);
+            Util.SetActive(speedUpDig, Breaks.AreLeft);
+            if (Breaks.AreLeft) Breaks.Report("show", DigVideo);
         }
     }
 

@@ -103,7 +103,7 @@ partial class UIMain
         }
 
         // One group has to make room first: for as long as there are breaks that pay it.
-        bool canOpen = !Data.ReachWatchAdsLimit, canStart = Data.InsertABTest == EABTest.TestA || !canOpen;
+        bool canOpen = Breaks.AreLeft, canStart = Data.InsertABTest == EABTest.TestA || !canOpen;
         Windows.ShowConfirm(new ConfirmParam
         {
             content = LanguageConfig.GetValue(10065), title = LanguageConfig.GetValue(10070),

@@ -81,7 +81,10 @@ partial class UIMain
         && UiInput.Hit(canvas.WorldToScreen(start.Position))?.IsBelow(Object) == true;
 
     /// <summary>After the rewards, not over them. An offer that was not made comes the next time.</summary>
-    void OfferTrial() { if (!isFlying && offline_panel is not { ActiveSelf: true } && Data.ShouldShowCarTrial) ShowCarTrial(); }
+    void OfferTrial()
+    {
+        if (!isFlying && offline_panel is not { ActiveSelf: true } && Data.ShouldShowCarTrial && (Data.IsAdFreeTrial || Breaks.AreLeft)) ShowCarTrial();
+    }
 
     public void OnRewardArrived(AnimationInfo info)
     {
@@ -118,6 +121,7 @@ partial class UIMain
         SetText(Panel + "/panel_info/bg_top/Image/Text", offliengold.ToString());
         OnClick(Panel + "/btn_close", () => Close_offlinePanel(1));
         OnClick(button, WatchAD_Offline);
+        SetActive(button, Breaks.AreLeft);
         return true;
     }
 

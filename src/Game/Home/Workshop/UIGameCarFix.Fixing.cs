@@ -61,8 +61,9 @@ partial class UIGameCarFix
         if (!isTapped && speed_count > 1) ResetSpeed();
         Util.SetActive(blink_text, isTapped && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
-        if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
-        Util.SetActive(btn_call_ad_diam, isOffered);
+        bool canWatch = isOffered && Breaks.AreLeft;
+        if (canWatch && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
+        Util.SetActive(btn_call_ad_diam, canWatch);
         if (!car.isFixing)
         {
             Util.SetActive(adCallPlayers, false);
