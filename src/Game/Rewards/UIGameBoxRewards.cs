@@ -173,9 +173,9 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
     {
         if (btnClose != null)
         {
-            btnClose.LocalScale = Vector3.Zero;
+            btnClose.LocalEuler = new(0, 0, -180);
             btnClose.SetActive(true);
-            btnClose.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
+            btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
         }
         tryCarCallBack?.Invoke();
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
