@@ -94,6 +94,7 @@ static unsafe partial class SceneRenderer
         (newLook, smooth) = (0, null);
         const float far = 10_000;
         speck = new Mesh { Vertices = [new(-far, -far, 0), new(0, far, 0), new(far, -far, 0)], Triangles = [0, 1, 2] };
+        ribbon = MakeRibbon();
         // The driver tells sides that are a power of two from others: pictures of the interface are 2048 wide and of any height.
         dot = new Texture(8, 8, new byte[8 * 8 * 4]);
         shape = new Texture(8, 6, new byte[8 * 6 * 4]);
@@ -499,23 +500,26 @@ static unsafe partial class SceneRenderer
         Rlgl.DrawVertexArrayElements(0, corners, null);
     }
 
-    static readonly Mesh ribbon = new();
+    static Mesh ribbon = null!;
 
-    /// <summary>Turned to the camera; one mesh serves all trails in turn.</summary>
+    static Mesh MakeRibbon()
+    {
+        const int most = TrailRenderer.Most;
+        var mesh = new Mesh { Vertices = new Vector3[most * 2], Colors = new Color[most * 2], Triangles = new int[(most - 1) * 6] };
+        for (int i = 0; i + 1 < most; i++)
+        {
+            int v = i * 2;
+            ReadOnlySpan<int> corners = [v, v + 1, v + 2, v + 2, v + 1, v + 3];
+            corners.CopyTo(mesh.Triangles.AsSpan(i * 6));
+        }
+        return mesh;
+    }
+
+    /// <summary>Turned to the camera; one mesh, long enough for any, serves all trails in turn.</summary>
     static void DrawTrail(TrailRenderer trail, Camera camera)
     {
         if (trail.Count < 2) return;
         int n = trail.Count;
-        if (ribbon.Vertices.Length != n * 2)
-        {
-            (ribbon.Vertices, ribbon.Colors, ribbon.Triangles) = (new Vector3[n * 2], new Color[n * 2], new int[(n - 1) * 6]);
-            for (int i = 0; i + 1 < n; i++)
-            {
-                int v = i * 2, t = i * 6;
-                (ribbon.Triangles[t], ribbon.Triangles[t + 1], ribbon.Triangles[t + 2]) = (v, v + 1, v + 2);
-                (ribbon.Triangles[t + 3], ribbon.Triangles[t + 4], ribbon.Triangles[t + 5]) = (v + 2, v + 1, v + 3);
-            }
-        }
         for (int i = 0; i < n; i++)
         {
             var p = trail.Point(i);
@@ -534,7 +538,7 @@ static unsafe partial class SceneRenderer
         scene.Set("tone", Color.White);
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableVertexArray(ribbon.vao);
-        Rlgl.DrawVertexArrayElements(0, ribbon.Triangles.Length, null);
+        Rlgl.DrawVertexArrayElements(0, (n - 1) * 6, null);
         Rlgl.EnableBackfaceCulling();
     }
 }

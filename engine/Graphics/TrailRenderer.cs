@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>A ribbon behind a moving object, thinner and paler towards its end.</summary>
 public sealed class TrailRenderer : Renderer
 {
-    const int Most = 32;
+    internal const int Most = 32;
 
     readonly Vector3[] points = new Vector3[Most];
     readonly float[] ages = new float[Most];

@@ -33,11 +33,9 @@ sealed class DesktopPushSdk : PushSdk
 
     public override void Update()
     {
-        if (notes.Count == 0) return;
-        var now = SyncSystem.LocalNow;
-        notes.RemoveAll(note =>
+        notes.RemoveAll(static note =>
         {
-            if (note.Time > now) return false;
+            if (note.Time > SyncSystem.LocalNow) return false;
             Notice.Remind(note.Title, note.Msg);
             return true;
         });

@@ -22,6 +22,8 @@ public sealed class Arena
         Global.ConfigManager.Initialize();
         Wait(() => Global.ConfigManager.IsInitialized);
         manager = AddManagers(root);
+        Global.UIManager.Initialize();
+        Wait(() => Global.UIManager.IsInitialized);
         Global.EffectManager.Initialize();
         Global.GameDataManager = new GameDataManager();
         manager.Initialize();
