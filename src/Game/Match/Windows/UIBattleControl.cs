@@ -204,7 +204,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         var half = Global.UIManager.canvasSize / 2;
         var place = Global.UIManager.ConvertWorldPos2UIPos(own.position, GetComponent<UiRect>()!);
         float side = MathF.Max(half.X - EndSide, 0), below = own.IsDead ? EndBelow : HeroBelow;
-        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Math.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
+        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Util.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
     }
 
     /// <summary>He drives: the lesson fades, and his own stick stands in place of the drawn one.</summary>
