@@ -17,6 +17,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
+    const int FleeAndRepair = 70011, FillTheCar = 70012, LeaveTheEdge = 70013, CountStars = 70014;
     const float KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
     /// <summary>The last words lie on the player's own wreck, or below his car that the camera comes close to; this far from the edges of the screen.</summary>
     const float EndBelow = 150, HeroBelow = 430, EndSide = 360, EndTop = 330;
@@ -308,7 +309,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         var runtime = world.runtime;
         if (runtime.rank <= WinningRank) runtime.result = 1;
         // The next scene clears the world: what is shown later is noted now.
-        var (result, rank, isTrial) = (runtime.result, runtime.rank, world.carTrial);
+        var (result, rank, isTrial, advice) = (runtime.result, runtime.rank, world.carTrial, Advice(world));
         Data.OnBattleEnd(result, rank, runtime.time);
         // The reward may lift him to the next league: the reports are about the one that he played in.
         var (league, time) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
@@ -317,8 +318,17 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO])
             Hide(window);
         Report(world.statsData, result, rank, time, league);
-        UIGameOver.Open(result, rank, isTrial, reward);
+        UIGameOver.Open(result, rank, isTrial, reward, advice);
     }
+
+    /// <summary>What would have helped him: the text for a low place.</summary>
+    internal static int Advice(BattleEntity world) => world.statsData.player switch
+    {
+        { IsDead: false } => CountStars,
+        { } own when !world.IsInSide(own.position) => LeaveTheEdge,
+        { HaveEmptySeat: true } => FillTheCar,
+        _ => FleeAndRepair,
+    };
 
     static void Report(BattleStatsComponent stats, int result, int rank, float time, int? league)
     {
