@@ -71,6 +71,7 @@ partial class CarEntity
     void OnDeadAction(ulong killer, BattleEntity world)
     {
         SetNextState(ECarState.Dead);
+        Give(ref ownRing); // it would stay in the air while the wreck falls
         var winner = CarOf(world, killer);
         if (winner == null || winner.IsDead) return;
         if (runtime.isUser) world.statsData.playerKiller = winner;
@@ -161,11 +162,11 @@ partial class CarEntity
         if (!runtime.isUser && BattleEntity.Self is { } self && self != this && (self.position - position).Flat().LengthSquared() < GlobalConfig.CarBombRange)
             Global.Vibrate(0.1f, 2);
         base.OnDisappear();
+    }
 
-        static void Give(ref EffectItem? effect)
-        {
-            if (effect != null) Global.EffectManager?.RemoveEffect(effect);
-            effect = null;
-        }
+    static void Give(ref EffectItem? effect)
+    {
+        if (effect != null) Global.EffectManager?.RemoveEffect(effect);
+        effect = null;
     }
 }
