@@ -18,7 +18,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
     const int FleeAndRepair = 70011, FillTheCar = 70012, LeaveTheEdge = 70013, CountStars = 70014;
-    const float KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
+    const float ClockHeight = 230, RuleHeight = 310, KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
     /// <summary>The last words lie on the player's own wreck, or below his car that the camera comes close to; this far from the edges of the screen.</summary>
     const float EndBelow = 150, HeroBelow = 430, EndSide = 360, EndTop = 330;
     static readonly Color hurryColor = Color.Parse("#FF8A7A"), aheadColor = Color.Parse("#FFE46A"), darkRim = Color.Parse("#2B2350");
@@ -30,7 +30,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     readonly Queue<KillData> killDatas = new();
     Image? img_joystick, img_joystickDir;
     Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout, txt_ownStars, txt_rivalStars, txt_rival;
-    ClipPlayer? img_tips, img_hurt, guide_finger_panel;
+    ClipPlayer? img_tips, img_hurt, guide_finger_panel, txt_rule;
     bool isMoving, isGameOver;
     Vector2 dir, tapPos, touchPos;
     float tapDelay = -1, showHandleDelay, health, pain, warnDelay;
@@ -291,8 +291,9 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>Where the stick is shown, and how far it reaches; none while it is hidden.</summary>
     public (Vector2 Place, float Reach)? Stick => img_joystick is { Object.ActiveSelf: true } stick ? (touchPos, stick.Rect.Size.X / 2) : null;
 
-    /// <summary>How far down the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
-    public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight : 0;
+    /// <summary>How far down the clock, the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
+    public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight
+        : txt_timeOutline is { Object.ActiveSelf: true } ? txt_rule is { IsPlaying: true } ? RuleHeight : ClockHeight : 0;
 
     /// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
     static void Write(Text? label, string name, int group)

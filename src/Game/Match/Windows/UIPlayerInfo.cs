@@ -48,7 +48,7 @@ public sealed class UIPlayerInfo : UIWindow
             Low.X - gap < other.High.X && other.Low.X < High.X + gap && Low.Y - gap < other.High.Y && other.Low.Y < High.Y + gap;
     }
 
-    /// <param name="Body">The crew speaks for the whole car.</param>
+    /// <param name="Body">Who sits in the player's car speaks for all of it.</param>
     /// <param name="Height">At least this high is a bubble above him.</param>
     /// <param name="Waits">To be picked up: his words must not seem to be the car's, and once it is there all is said.</param>
     readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool Waits);
@@ -176,7 +176,10 @@ public sealed class UIPlayerInfo : UIWindow
             var way = PlaceAt(speaker, place, half) - speaker.Feet;
             tip.Way = isNew ? way : Vector2.Lerp(tip.Way, way, Share);
             if (isNew) tip.Pop?.Play();
-            bubble.LocalPosition = new(speaker.Feet + tip.Way, 0);
+            var at = speaker.Feet + tip.Way;
+            at.X = Util.Clamp(at.X, screen.Low.X + half.X, screen.High.X - half.X);
+            tip.Way = at - speaker.Feet;
+            bubble.LocalPosition = new(at, 0);
             PointAt(tip, half);
         }
         Take(new(bubble.LocalPosition.X, bubble.LocalPosition.Y), half);
@@ -186,7 +189,7 @@ public sealed class UIPlayerInfo : UIWindow
     {
         var feet = ToScreen(tip.Target!.Position, root);
         var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
-        bool isCrew = soldier != null && soldier.ownerId == BattleEntity.Self?.entityId;
+        bool isCrew = soldier is { runtime.isFixing: false } && soldier.ownerId == BattleEntity.Self?.entityId;
         return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, soldier is { CanPickUp: true });
     }
 
