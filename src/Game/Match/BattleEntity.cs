@@ -18,7 +18,6 @@ public sealed class ULongEqualComparer : IEqualityComparer<ulong>
 /// </summary>
 public sealed partial class BattleEntity : Entity
 {
-    const float StageSmoke = 2.5f;
     static readonly ULongEqualComparer comparer = new();
 
     static BattleEntity() => Runtime.AtReset(() => Self = null);
@@ -191,11 +190,7 @@ public sealed partial class BattleEntity : Entity
     public void LeaveStageTo(CarEntity hero)
     {
         foreach (var car in _totalCarLst)
-        {
-            if (car == hero) continue;
-            Effects.Show(DefineEffectId.Pet_Appear, car.GetCenterPos(), StageSmoke);
-            Hide(car);
-        }
+            if (car != hero) car.LeaveStage();
         foreach (var soldier in _totalPlayerLst)
             if (soldier.ownerId != 0 && soldier.ownerId != hero.entityId) Hide(soldier);
         foreach (var pet in _totalPetLst)

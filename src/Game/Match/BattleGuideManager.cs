@@ -18,7 +18,7 @@ public sealed class BattleGuideManager : IManager
     internal const int Flee = 90001, Repair = 90002;
 
     readonly HashSet<EBattleGuideType> finishedActions = [];
-    float fixTipsDelay, tipsDelay, health, fireDelay;
+    float fixTipsDelay, tipsDelay, health, fireDelay, lostBefore;
     bool isStarted, isInSliceArea, activeNewerProtect;
     BattlePlayerEntity? wanted;
 
@@ -180,7 +180,11 @@ public sealed class BattleGuideManager : IManager
 
     void TakePeople(BattleEntity world, CarEntity car)
     {
-        if (!car.HaveEmptySeat) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+        if (!car.HaveEmptySeat)
+        {
+            OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+            lostBefore = LostToUser(world);
+        }
         else if (IsDue(world, 2) && NearestFreeSoldier(world, car) is { } nearest)
             ShowTip(90000, 3, wanted = nearest, EBattleGuideType.TakePeople, OnLand);
         else if (wanted is { CanPickUp: false })
@@ -190,9 +194,18 @@ public sealed class BattleGuideManager : IManager
         }
     }
 
+    static float LostToUser(BattleEntity world)
+    {
+        float lost = 0;
+        foreach (var car in world.totalCarLst) lost += car.runtime.lostToUser;
+        return lost;
+    }
+
     void Attack(BattleEntity world, CarEntity car)
     {
         if (car.HpPercent < HalfDamaged && !IsGuideEnd(EBattleGuideType.Escape)) SwichToState(EBattleGuideType.Escape);
+        else if (LostToUser(world) > lostBefore) // who fights with planes, swords or pigeons doesn't report it
+            OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
         else if (!car.HaveEmptySeat && IsDue(world, 6)) ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
     }
 

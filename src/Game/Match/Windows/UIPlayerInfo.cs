@@ -48,7 +48,7 @@ public sealed class UIPlayerInfo : UIWindow
             Low.X - gap < other.High.X && other.Low.X < High.X + gap && Low.Y - gap < other.High.Y && other.Low.Y < High.Y + gap;
     }
 
-    /// <param name="Body">Who sits in the player's car speaks for all of it.</param>
+    /// <param name="Body">The crew speaks for the whole car, but whom a hand points at for himself.</param>
     /// <param name="Height">At least this high is a bubble above him.</param>
     /// <param name="Waits">To be picked up: his words must not seem to be the car's, and once it is there all is said.</param>
     readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool Waits);
@@ -189,7 +189,7 @@ public sealed class UIPlayerInfo : UIWindow
     {
         var feet = ToScreen(tip.Target!.Position, root);
         var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
-        bool isCrew = soldier is { runtime.isFixing: false } && soldier.ownerId == BattleEntity.Self?.entityId;
+        bool isCrew = soldier != null && Global.BattleManager.BattleEntity?.GuideFinger == null && soldier.ownerId == BattleEntity.Self?.entityId;
         return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, soldier is { CanPickUp: true });
     }
 
