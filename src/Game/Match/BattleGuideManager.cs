@@ -204,9 +204,12 @@ public sealed class BattleGuideManager : IManager
     void Attack(BattleEntity world, CarEntity car)
     {
         if (car.HpPercent < HalfDamaged && !IsGuideEnd(EBattleGuideType.Escape)) SwichToState(EBattleGuideType.Escape);
-        else if (LostToUser(world) > lostBefore) // who fights with planes, swords or pigeons doesn't report it
-            OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
-        else if (!car.HaveEmptySeat && IsDue(world, 6)) ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
+        else if (!car.HaveEmptySeat && IsDue(world, 6))
+        {
+            if (LostToUser(world) > lostBefore) // who fights with planes, swords or pigeons doesn't report it
+                OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
+            else ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
+        }
     }
 
     void Escape(BattleEntity world, CarEntity car)
