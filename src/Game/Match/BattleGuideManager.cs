@@ -110,6 +110,15 @@ public sealed class BattleGuideManager : IManager
         return null;
     }
 
+    /// <summary>The one nearest to the viewer: behind the car nobody sees whom the hand points at.</summary>
+    static BattlePlayerEntity? Foremost(BattleEntity world, CarEntity car)
+    {
+        BattlePlayerEntity? first = null;
+        foreach (var seat in car.People)
+            if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier && (first == null || soldier.position.Z < first.position.Z)) first = soldier;
+        return first;
+    }
+
     static float Distance(Vector3 a, Vector3 b) => (a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z);
 
     static BattlePlayerEntity? NearestFreeSoldier(BattleEntity world, CarEntity car)
@@ -250,7 +259,7 @@ public sealed class BattleGuideManager : IManager
             world.HideGuideFinger();
         }
         else if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
-        else if (CrewMember(world, car) is { } soldier)
+        else if (Foremost(world, car) is { } soldier)
         {
             ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
             world.ShowGuideFinger(soldier);

@@ -12,7 +12,7 @@ public sealed class UIPlayerInfo : UIWindow
     /// <summary>Room for the counts at the top, for the tail between a bubble and its speaker, and for the corners beside it.</summary>
     const float Counts = 180, TailRoom = 36, TailOut = 12, Corner = 60;
     /// <summary>How far the hand of a lesson reaches: up and down in the scene, and to the sides on the screen.</summary>
-    const float HandReach = 1.25f, HandSide = 70;
+    const float HandUp = 0.5f, HandDown = 2.5f, HandSide = 70;
     /// <summary>From the feet of a soldier on the ground, and from the centre of the player's car.</summary>
     static readonly Box soldierBody = new(new(-40, -20), new(40, 110)), carBody = new(new(-110), new(110));
 
@@ -30,7 +30,8 @@ public sealed class UIPlayerInfo : UIWindow
         public readonly Text? Text = text;
         public SceneObject? Target;
         public float AutoHideDelay, YOffset;
-        public bool IsShowing;
+        /// <summary>Said again, it may go back to the best place.</summary>
+        public bool IsShowing, IsAgain;
         /// <summary>One of those above; -1 while it has none.</summary>
         public int Place = -1;
         /// <summary>From its speaker: it eases to another place of the same side.</summary>
@@ -105,6 +106,7 @@ public sealed class UIPlayerInfo : UIWindow
         }
         if (!tip.IsShowing || tip.Target != target) tip.Place = -1;
         (tip.Target, tip.AutoHideDelay, tip.YOffset, tip.IsShowing) = (target, time, yOffset, true);
+        tip.IsAgain = time > 0;
         Util.SetText(tip.Text, LanguageConfig.GetValue(text));
     }
 
@@ -144,7 +146,7 @@ public sealed class UIPlayerInfo : UIWindow
     internal static (Vector2 Centre, Vector2 Half)? Hand(UiRect window, bool down)
     {
         if (Global.BattleManager?.BattleEntity?.GuideFinger is not { } finger) return null;
-        Vector2 high = ToScreen(finger with { Y = finger.Y + HandReach }, window), low = ToScreen(finger with { Y = down ? 0 : finger.Y - HandReach }, window);
+        Vector2 high = ToScreen(finger with { Y = finger.Y + HandUp }, window), low = ToScreen(finger with { Y = down ? 0 : finger.Y - HandDown }, window);
         return ((high + low) / 2, new(HandSide, (high.Y - low.Y) / 2));
     }
 
@@ -167,7 +169,8 @@ public sealed class UIPlayerInfo : UIWindow
                 return;
             }
             var speaker = SpeakerOf(tip);
-            int place = FindPlace(speaker, half, tip.Place);
+            int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place);
+            tip.IsAgain = false;
             if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0) Hide(tip); // it would flicker; what counts is said again
             bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
             tip.Place = place;
