@@ -187,7 +187,7 @@ public static class Gear
         for (int k = 0; k < 3; k++) s.Add(Shape.Box(1.4f, 2.2f, 1.7f, .68f, 2).Paint("#F4F1FF", .6f).Move(.75f + k * 1.35f, 5.0f - k * .2f, 0));
         s.Add(Shape.Box(5.4f, 3.8f, 2.2f, 1f, 2).Paint("#FFFFFF", .6f).Move(1.0f, 7.2f, 0), Shape.Box(1.5f, 3.2f, 1.7f, .7f, 2).Turn(0, 0, 40).Paint("#FFFFFF", .6f).Move(-2.4f, 6.9f, 0), Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint("#3D8BFF", .7f).Move(1.0f, 10.4f, 0));
         return new Part("hand").Add(new Part("hull", 0, 0, 0, s.Scale(1.9f, 1.9f, 1.9f))).Animate(
-            new Clip("hover").Move("hull", (0, 0, -9, 0), (.4f, 0, -20, 0), (.8f, 0, -9, 0)),
+            new Clip("hover").Move("hull", (0, 0, -18, 0), (.4f, 0, -31, 0), (.8f, 0, -18, 0)),
             new Clip("poke").Move("hull", (0, 0, -15, 0), (.14f, 0, -12, 0), (.3f, 0, -48, 0), (.36f, 0, -48, 0), (.6f, 0, -10, 0)).Size("hull", (0, .1f, .1f, .1f), (.14f, 1, 1, 1), (.3f, 1.06f, .8f, 1.06f), (.36f, 1, 1, 1), (.5f, 1, 1, 1), (.6f, .05f, .05f, .05f)));
     }
 

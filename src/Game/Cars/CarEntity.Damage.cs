@@ -8,6 +8,8 @@ partial class CarEntity
 {
     const int CheerTime = 2, CrewKillBuff = 2029, CarKillBuff = 2030, RepairKillBuff = 2031;
 
+    const float StageSmoke = 2.5f;
+
     float cheerDelay;
 
     public void SetKiller(ulong id) => runtime.killer = id;
@@ -71,6 +73,7 @@ partial class CarEntity
     void OnDeadAction(ulong killer, BattleEntity world)
     {
         SetNextState(ECarState.Dead);
+        Give(ref ownRing); // it would stay in the air while the wreck falls
         var winner = CarOf(world, killer);
         if (winner == null || winner.IsDead) return;
         if (runtime.isUser) world.statsData.playerKiller = winner;
@@ -137,6 +140,23 @@ partial class CarEntity
         }
     }
 
+    /// <summary>It goes up in smoke, with all that burns and shines on it.</summary>
+    public void LeaveStage()
+    {
+        Effects.Show(DefineEffectId.Pet_Appear, GetCenterPos(), StageSmoke);
+        ShowSmoke(false);
+        HideEffects();
+        _renderObject?.Object.SetActive(false);
+    }
+
+    void HideEffects()
+    {
+        Give(ref smokeEffect);
+        Give(ref ownRing);
+        while (burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
+        HideBuffs();
+    }
+
     void HideBuffs()
     {
         foreach (var effect in buffEffects.Values) Global.EffectManager?.RemoveEffect(effect);
@@ -148,10 +168,7 @@ partial class CarEntity
         StopAllAudio();
         SetNextState(ECarState.Disappeared);
         ClearAllPeople(World);
-        Give(ref smokeEffect);
-        Give(ref ownRing);
-        while (burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
-        HideBuffs();
+        HideEffects();
         if (bubbleRenderObject.Exists()) bubbleRenderObject.Object.Destroy();
         bubbleRenderObject = null;
         PickRim?.SetOwner(null);
@@ -161,11 +178,11 @@ partial class CarEntity
         if (!runtime.isUser && BattleEntity.Self is { } self && self != this && (self.position - position).Flat().LengthSquared() < GlobalConfig.CarBombRange)
             Global.Vibrate(0.1f, 2);
         base.OnDisappear();
+    }
 
-        static void Give(ref EffectItem? effect)
-        {
-            if (effect != null) Global.EffectManager?.RemoveEffect(effect);
-            effect = null;
-        }
+    static void Give(ref EffectItem? effect)
+    {
+        if (effect != null) Global.EffectManager?.RemoveEffect(effect);
+        effect = null;
     }
 }

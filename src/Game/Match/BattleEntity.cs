@@ -186,6 +186,19 @@ public sealed partial class BattleEntity : Entity
         foreach (var bullet in _bulletEntities.Values) bullet.RenderObject?.Object.SetActive(false); // none hangs in the air
     }
 
+    /// <summary>The camera comes close to the player's car: the others go up in smoke, so that none of them stands in his picture.</summary>
+    public void LeaveStageTo(CarEntity hero)
+    {
+        foreach (var car in _totalCarLst)
+            if (car != hero) car.LeaveStage();
+        foreach (var soldier in _totalPlayerLst)
+            if (soldier.ownerId != 0 && soldier.ownerId != hero.entityId) Hide(soldier);
+        foreach (var pet in _totalPetLst)
+            if (pet.runtime.ownerCarId != hero.entityId) Hide(pet);
+
+        static void Hide(BaseEntity entity) => entity.RenderObject?.Object.SetActive(false);
+    }
+
     public void SetItemUseGravity(bool on)
     {
         foreach (var item in itemEntities) item.SetUseGravity(on);

@@ -18,7 +18,7 @@ public sealed class BattleGuideManager : IManager
     internal const int Flee = 90001, Repair = 90002;
 
     readonly HashSet<EBattleGuideType> finishedActions = [];
-    float fixTipsDelay, tipsDelay, health, fireDelay;
+    float fixTipsDelay, tipsDelay, health, fireDelay, lostBefore;
     bool isStarted, isInSliceArea, activeNewerProtect;
     BattlePlayerEntity? wanted;
 
@@ -110,6 +110,15 @@ public sealed class BattleGuideManager : IManager
         return null;
     }
 
+    /// <summary>The one nearest to the viewer: behind the car nobody sees whom the hand points at.</summary>
+    static BattlePlayerEntity? Foremost(BattleEntity world, CarEntity car)
+    {
+        BattlePlayerEntity? first = null;
+        foreach (var seat in car.People)
+            if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier && (first == null || soldier.position.Z < first.position.Z)) first = soldier;
+        return first;
+    }
+
     static float Distance(Vector3 a, Vector3 b) => (a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z);
 
     static BattlePlayerEntity? NearestFreeSoldier(BattleEntity world, CarEntity car)
@@ -180,7 +189,11 @@ public sealed class BattleGuideManager : IManager
 
     void TakePeople(BattleEntity world, CarEntity car)
     {
-        if (!car.HaveEmptySeat) OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+        if (!car.HaveEmptySeat)
+        {
+            OnGuideActionFinished(EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.None);
+            lostBefore = LostToUser(world);
+        }
         else if (IsDue(world, 2) && NearestFreeSoldier(world, car) is { } nearest)
             ShowTip(90000, 3, wanted = nearest, EBattleGuideType.TakePeople, OnLand);
         else if (wanted is { CanPickUp: false })
@@ -190,10 +203,22 @@ public sealed class BattleGuideManager : IManager
         }
     }
 
+    static float LostToUser(BattleEntity world)
+    {
+        float lost = 0;
+        foreach (var car in world.totalCarLst) lost += car.runtime.lostToUser;
+        return lost;
+    }
+
     void Attack(BattleEntity world, CarEntity car)
     {
         if (car.HpPercent < HalfDamaged && !IsGuideEnd(EBattleGuideType.Escape)) SwichToState(EBattleGuideType.Escape);
-        else if (!car.HaveEmptySeat && IsDue(world, 6)) ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
+        else if (!car.HaveEmptySeat && IsDue(world, 6))
+        {
+            if (LostToUser(world) > lostBefore) // who fights with planes, swords or pigeons doesn't report it
+                OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
+            else ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
+        }
     }
 
     void Escape(BattleEntity world, CarEntity car)
@@ -234,7 +259,7 @@ public sealed class BattleGuideManager : IManager
             world.HideGuideFinger();
         }
         else if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
-        else if (CrewMember(world, car) is { } soldier)
+        else if (Foremost(world, car) is { } soldier)
         {
             ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
             world.ShowGuideFinger(soldier);

@@ -256,7 +256,11 @@ public sealed class BattleStateBattle : BattleStateBase
         (world.runtime.isGameOver, world.runtime.isStart, world.runtime.isRunLogic) = (true, false, false);
         world.WinFreeze();
         Global.BattleManager.BattleCamera.ChangeDstOffset(ECameraState.Win);
-        if (BattleEntity.Self is { IsDead: false } own) own.OnCarWin(world);
+        if (BattleEntity.Self is { IsDead: false } own)
+        {
+            own.OnCarWin(world);
+            world.LeaveStageTo(own);
+        }
         Global.BattleManager.UpdateSoldiers();
     }
 

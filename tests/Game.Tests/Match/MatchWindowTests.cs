@@ -80,6 +80,16 @@ public class MatchWindowTests : WindowTest
         Assert.Equal([bubbles[1]], Bubbles()); // his time is over
         UIPlayerInfo.Silence(EBattleGuideType.None);
         Assert.Empty(Bubbles());
+
+        // At the upper edge the words hang below their speaker; the next one has them above himself again.
+        foreach (var (place, side) in new[] { (camera.Object.Up * 11, -1), (default, 1) })
+        {
+            var speaker = new SceneObject("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + place };
+            UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 3, speaker, -200);
+            Pass(0.5f);
+            var way = Assert.Single(Bubbles()).Object.LocalPosition - Global.UIManager.ConvertWorldPos2UIPos(speaker.Position, window.GetComponent<UiRect>()!);
+            Assert.InRange(way.Y * side, 50, 250);
+        }
     }
 
     [Theory]

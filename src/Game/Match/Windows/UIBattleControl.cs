@@ -17,7 +17,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     const int WinningRank = 3, DurationStep = 30, Hurry = 5;
     /// <summary>Shares of the full health: what hurts at once, how much of it is forgotten in a second, and when it gets serious.</summary>
     const float Hurts = 0.06f, Forgotten = 0.03f, Serious = 0.25f;
-    const float KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
+    const int FleeAndRepair = 70011, FillTheCar = 70012, LeaveTheEdge = 70013, CountStars = 70014;
+    const float ClockHeight = 230, RuleHeight = 310, KillHeight = 330, ShoutHeight = 460, TimeIsOver = 1.1f;
     /// <summary>The last words lie on the player's own wreck, or below his car that the camera comes close to; this far from the edges of the screen.</summary>
     const float EndBelow = 150, HeroBelow = 430, EndSide = 360, EndTop = 330;
     static readonly Color hurryColor = Color.Parse("#FF8A7A"), aheadColor = Color.Parse("#FFE46A"), darkRim = Color.Parse("#2B2350");
@@ -29,7 +30,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     readonly Queue<KillData> killDatas = new();
     Image? img_joystick, img_joystickDir;
     Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout, txt_ownStars, txt_rivalStars, txt_rival;
-    ClipPlayer? img_tips, img_hurt, guide_finger_panel;
+    ClipPlayer? img_tips, img_hurt, guide_finger_panel, txt_rule;
     bool isMoving, isGameOver;
     Vector2 dir, tapPos, touchPos;
     float tapDelay = -1, showHandleDelay, health, pain, warnDelay;
@@ -204,7 +205,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         var half = Global.UIManager.canvasSize / 2;
         var place = Global.UIManager.ConvertWorldPos2UIPos(own.position, GetComponent<UiRect>()!);
         float side = MathF.Max(half.X - EndSide, 0), below = own.IsDead ? EndBelow : HeroBelow;
-        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Math.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
+        txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Util.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
     }
 
     /// <summary>He drives: the lesson fades, and his own stick stands in place of the drawn one.</summary>
@@ -290,8 +291,9 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>Where the stick is shown, and how far it reaches; none while it is hidden.</summary>
     public (Vector2 Place, float Reach)? Stick => img_joystick is { Object.ActiveSelf: true } stick ? (touchPos, stick.Rect.Size.X / 2) : null;
 
-    /// <summary>How far down the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
-    public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight : 0;
+    /// <summary>How far down the clock, the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
+    public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight
+        : txt_timeOutline is { Object.ActiveSelf: true } ? txt_rule is { IsPlaying: true } ? RuleHeight : ClockHeight : 0;
 
     /// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
     static void Write(Text? label, string name, int group)
@@ -308,7 +310,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         var runtime = world.runtime;
         if (runtime.rank <= WinningRank) runtime.result = 1;
         // The next scene clears the world: what is shown later is noted now.
-        var (result, rank, isTrial) = (runtime.result, runtime.rank, world.carTrial);
+        var (result, rank, isTrial, advice) = (runtime.result, runtime.rank, world.carTrial, Advice(world));
         Data.OnBattleEnd(result, rank, runtime.time);
         // The reward may lift him to the next league: the reports are about the one that he played in.
         var (league, time) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
@@ -317,8 +319,17 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO])
             Hide(window);
         Report(world.statsData, result, rank, time, league);
-        UIGameOver.Open(result, rank, isTrial, reward);
+        UIGameOver.Open(result, rank, isTrial, reward, advice);
     }
+
+    /// <summary>What would have helped him: the text for a low place.</summary>
+    internal static int Advice(BattleEntity world) => world.statsData.player switch
+    {
+        { IsDead: false } => CountStars,
+        { } own when !world.IsInSide(own.position) => LeaveTheEdge,
+        { HaveEmptySeat: true } => FillTheCar,
+        _ => FleeAndRepair,
+    };
 
     static void Report(BattleStatsComponent stats, int result, int rank, float time, int? league)
     {

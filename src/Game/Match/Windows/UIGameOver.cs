@@ -32,9 +32,9 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     /// <summary>There was no place for this match's box.</summary>
     bool IsFull => slot == null && Data.isBoxFull;
 
-    public static void Open(int result, int place, bool isTrial, MatchReward reward) =>
+    public static void Open(int result, int place, bool isTrial, MatchReward reward, int advice) =>
         Show(DefineUIName.UI_GAME_OVER,
-            UIParam.Require("result", result, "rank", place, "carTrial", isTrial, "reward", reward));
+            UIParam.Require("result", result, "rank", place, "carTrial", isTrial, "reward", reward, "advice", advice));
 
     protected override void AwakeImpl()
     {
@@ -103,7 +103,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             Global.SDKManager.RateInAppStore();
             Data.RateInAppStore = true;
         }
-        if (place >= LowerPlaces && battles >= 5) Run(Later(0.95f, ShowTip));
+        if (place >= LowerPlaces && battles >= 5 && TryGetParam("advice", out int advice)) Run(Later(0.95f, () => ShowTip(advice)));
         if (!Data.GetGuideStatus(EGuideType.SecondFight))
         {
             closed = true;
@@ -215,10 +215,10 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     // ---- hints
 
-    void ShowTip()
+    void ShowTip(int text)
     {
         SetActive("title/Image", true);
-        SetText("title/Image/Text", LanguageConfig.GetValue(GameRandom.Range(0, 10) < 5 ? 70011 : 70012));
+        SetText("title/Image/Text", LanguageConfig.GetValue(text));
     }
 
     void PointToClose() => UIGuide.Open(guide =>

@@ -8,28 +8,57 @@ namespace Game;
 /// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
 public sealed class UIPlayerInfo : UIWindow
 {
-    const float Above = 400, Share = 0.25f, Gap = 12;
-    /// <summary>Room for the counts at the top, for the tail below a bubble, and for the corners beside it.</summary>
-    const float Counts = 180, Tail = 40, Corner = 60;
+    const float Above = 400, Gap = 12, Share = 0.2f;
+    /// <summary>Room for the counts at the top, for the tail between a bubble and its speaker, and for the corners beside it.</summary>
+    const float Counts = 180, TailRoom = 36, TailOut = 12, Corner = 60;
     /// <summary>How far the hand of a lesson reaches: up and down in the scene, and to the sides on the screen.</summary>
-    const float HandReach = 1.25f, HandSide = 70;
+    const float HandUp = 0.5f, HandDown = 2.5f, HandSide = 70;
+    /// <summary>From the feet of a soldier on the ground, and from the centre of the player's car.</summary>
+    static readonly Box soldierBody = new(new(-40, -20), new(40, 110)), carBody = new(new(-110), new(110));
+
+    /// <summary>Where a bubble may be, the best first: above its speaker, below or beside him, and shifted along that side.</summary>
+    static readonly (Vector2 Side, int Shift)[] places =
+    [
+        (new(0, 1), 0), (new(0, 1), 1), (new(0, 1), -1), (new(0, -1), 0), (new(0, -1), 1), (new(0, -1), -1), (new(1, 0), 0), (new(-1, 0), 0),
+    ];
 
     sealed class PlayerInfoTip(SceneObject root, Text? text)
     {
         public readonly UiRect Rect = root.GetComponent<UiRect>()!;
         public readonly UiRect? Tail = Find<UiRect>(root, "tail");
+        public readonly ClipPlayer? Pop = root.GetComponent<ClipPlayer>();
         public readonly Text? Text = text;
         public SceneObject? Target;
         public float AutoHideDelay, YOffset;
-        public bool IsShowing;
-        public Vector2 Shift;
+        /// <summary>Said again, it may go back to the best place.</summary>
+        public bool IsShowing, IsAgain;
+        /// <summary>One of those above; -1 while it has none.</summary>
+        public int Place = -1;
+        /// <summary>From its speaker: it eases to another place of the same side.</summary>
+        public Vector2 Way;
     }
 
-    readonly record struct Box(Vector2 Centre, Vector2 Half);
+    readonly record struct Box(Vector2 Low, Vector2 High)
+    {
+        public static Box Around(Vector2 centre, Vector2 half) => new(centre - half, centre + half);
+        public Vector2 Centre => (Low + High) / 2;
+        public Box At(Vector2 place) => new(Low + place, High + place);
+        public Box With(Box other) => new(Vector2.Min(Low, other.Low), Vector2.Max(High, other.High));
+        public bool Holds(Box other) => With(other) == this;
+        public bool Touches(Box other, float gap) =>
+            Low.X - gap < other.High.X && other.Low.X < High.X + gap && Low.Y - gap < other.High.Y && other.Low.Y < High.Y + gap;
+    }
+
+    /// <param name="Body">The crew speaks for the whole car, but whom a hand points at for himself.</param>
+    /// <param name="Height">At least this high is a bubble above him.</param>
+    /// <param name="Waits">To be picked up: his words must not seem to be the car's, and once it is there all is said.</param>
+    readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool Waits);
 
     readonly Dictionary<EBattleGuideType, PlayerInfoTip> tips = [];
     /// <summary>What no bubble covers now.</summary>
     readonly List<Box> taken = [];
+    /// <summary>What is left for bubbles; the player's car; and that with its name, its health and the hand of a lesson.</summary>
+    Box screen, car, own;
     SceneObject? talk_panel;
     UiRect root = null!;
 
@@ -75,39 +104,49 @@ public sealed class UIPlayerInfo : UIWindow
             (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             tips.Add(step, tip = new(copy, Find<Text>(copy, "txt_info")));
         }
+        if (!tip.IsShowing || tip.Target != target) tip.Place = -1;
         (tip.Target, tip.AutoHideDelay, tip.YOffset, tip.IsShowing) = (target, time, yOffset, true);
+        tip.IsAgain = time > 0;
         Util.SetText(tip.Text, LanguageConfig.GetValue(text));
     }
 
     protected override void UpdateImpl()
     {
         if (tips.Count == 0) return;
-        float told = FindTaken();
+        LookAround();
         foreach (var tip in tips.Values)
         {
             if (tip.AutoHideDelay > 0 && (tip.AutoHideDelay -= Clock.Delta) <= 0) Hide(tip);
-            if (tip.IsShowing) Follow(tip, told);
+            if (tip.IsShowing) Follow(tip);
         }
     }
 
-    /// <summary>The player's own name and health, his stick, and the hand of a lesson. Returns how far down words reach that are to be read now.</summary>
-    float FindTaken()
+    void LookAround()
     {
         var windows = Global.UIManager;
         taken.Clear();
-        if ((windows.GetUIBaseWindow(DefineUIName.UI_HP_BAR) as UIHpBars)?.OwnPlate is var (plate, half)) taken.Add(new(plate, half));
-        var controls = windows.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl;
-        if (controls?.Stick is var (stick, reach)) taken.Add(new(stick, new(reach)));
+        own = car = BattleEntity.Self is { } self ? carBody.At(ToScreen(self.GetCenterPos(), root)) : default;
+        if ((windows.GetUIBaseWindow(DefineUIName.UI_HP_BAR) as UIHpBars)?.OwnPlate is var (plate, half)) own = own.With(Take(plate, half));
         // Between the hand and whom it points at there is nothing to be tapped but him.
-        if (Hand(root, down: true) is var (hand, size)) taken.Add(new(hand, size));
-        return controls?.ToldHeight ?? 0;
+        if (Hand(root, down: true) is var (hand, size)) own = own.With(Take(hand, size));
+        var controls = windows.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl;
+        if (controls?.Stick is var (stick, reach)) Take(stick, new(reach));
+        var edge = windows.canvasSize / 2 - new Vector2(Gap);
+        screen = new(-edge, edge with { Y = edge.Y - MathF.Max(Counts, controls?.ToldHeight ?? 0) }); // words in large letters are to be read, too
+    }
+
+    Box Take(Vector2 centre, Vector2 half)
+    {
+        var box = Box.Around(centre, half);
+        taken.Add(box);
+        return box;
     }
 
     /// <summary>The hand of a lesson on the screen, or all from there down to the ground; none while there is no lesson.</summary>
     internal static (Vector2 Centre, Vector2 Half)? Hand(UiRect window, bool down)
     {
         if (Global.BattleManager?.BattleEntity?.GuideFinger is not { } finger) return null;
-        Vector2 high = ToScreen(finger with { Y = finger.Y + HandReach }, window), low = ToScreen(finger with { Y = down ? 0 : finger.Y - HandReach }, window);
+        Vector2 high = ToScreen(finger with { Y = finger.Y + HandUp }, window), low = ToScreen(finger with { Y = down ? 0 : finger.Y - HandDown }, window);
         return ((high + low) / 2, new(HandSide, (high.Y - low.Y) / 2));
     }
 
@@ -117,62 +156,80 @@ public sealed class UIPlayerInfo : UIWindow
         return new(found.X, found.Y);
     }
 
-    /// <summary>A bubble stays over whoever speaks, and is gone while he is out of the picture. One whose speaker has vanished stays where it is.</summary>
-    void Follow(PlayerInfoTip tip, float told)
+    /// <summary>A bubble stays at whoever speaks, and is gone while he is out of the picture. One whose speaker has vanished stays where it is.</summary>
+    void Follow(PlayerInfoTip tip)
     {
         var bubble = tip.Rect.Object;
+        var half = tip.Rect.Size / 2;
         if (tip.Target.Exists())
         {
-            bool isNew = !bubble.ActiveSelf, isSeen = Global.UIManager.IsObjectInViewport(tip.Target.Position);
-            bubble.SetActive(isSeen);
-            if (!isSeen) return;
-            var half = HalfOf(tip);
-            var speaker = ToScreen(tip.Target.Position, root);
-            // The whole text stays on the screen.
-            var edge = Global.UIManager.canvasSize / 2 - half;
-            float side = MathF.Max(edge.X - Gap, 0), highest = edge.Y - Counts;
-            var wanted = new Vector2(Math.Clamp(speaker.X, -side, side), MathF.Min(speaker.Y + Above + tip.YOffset - Tail / 2, highest));
-            var place = FreePlace(MathF.Min(highest, edge.Y - told)) ?? FreePlace(highest) ?? wanted;
-            Vector2? FreePlace(float top) =>
-                FindPlace(wanted with { Y = MathF.Min(wanted.Y, top) }, wanted + tip.Shift, half, new(side, top), speaker.Y + half.Y);
-
-            var eased = wanted + Vector2.Lerp(tip.Shift, place - wanted, Share);
-            if (!isNew && IsFree(eased, half, 0)) place = eased; // on its way, too, it covers nothing
-            tip.Shift = place - wanted;
-            bubble.LocalPosition = new(place.X, place.Y + Tail / 2, 0);
-            float reach = MathF.Max(half.X - Corner, 0);
-            if (tip.Tail != null) tip.Tail.AnchoredPosition = tip.Tail.AnchoredPosition with { X = Math.Clamp(speaker.X - place.X, -reach, reach) };
-        }
-        taken.Add(new(new(bubble.LocalPosition.X, bubble.LocalPosition.Y - Tail / 2), HalfOf(tip)));
-    }
-
-    static Vector2 HalfOf(PlayerInfoTip tip) => (tip.Rect.Size + new Vector2(0, Tail)) / 2;
-
-    /// <summary>The place nearest to the wanted one, and to where the bubble is now, that covers nothing. It rather rises than moves aside or sinks.</summary>
-    Vector2? FindPlace(Vector2 wanted, Vector2 now, Vector2 half, Vector2 most, float lowest)
-    {
-        Vector2? best = null;
-        float least = float.MaxValue;
-        for (int i = -1; i < 2 * taken.Count; i++)
-            for (int j = -1; j < 2 * taken.Count; j++)
+            if (!Global.UIManager.IsObjectInViewport(tip.Target.Position))
             {
-                var place = new Vector2(i < 0 ? wanted.X : Beside(i).X, j < 0 ? wanted.Y : Beside(j).Y);
-                if (MathF.Abs(place.X) > most.X || place.Y > most.Y || place.Y < MathF.Min(lowest, wanted.Y) || !IsFree(place, half, Gap - 1)) continue;
-                float way = Way(wanted) + Way(now) / 2;
-                if (way < least) (best, least) = (place, way);
-
-                float Way(Vector2 from) => 2 * MathF.Abs(place.X - from.X) + MathF.Max(place.Y - from.Y, 4 * (from.Y - place.Y));
+                bubble.SetActive(false);
+                return;
             }
-        return best;
-
-        // Each thing has two sides: right and above, left and below.
-        Vector2 Beside(int side) => taken[side / 2].Centre + (taken[side / 2].Half + half + new Vector2(Gap)) * (side % 2 == 0 ? 1 : -1);
+            var speaker = SpeakerOf(tip);
+            int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place);
+            tip.IsAgain = false;
+            if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0) Hide(tip); // it would flicker; what counts is said again
+            bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
+            tip.Place = place;
+            bubble.SetActive(place >= 0);
+            if (place < 0) return;
+            var way = PlaceAt(speaker, place, half) - speaker.Feet;
+            tip.Way = isNew ? way : Vector2.Lerp(tip.Way, way, Share);
+            if (isNew) tip.Pop?.Play();
+            var at = speaker.Feet + tip.Way;
+            at.X = Util.Clamp(at.X, screen.Low.X + half.X, screen.High.X - half.X);
+            tip.Way = at - speaker.Feet;
+            bubble.LocalPosition = new(at, 0);
+            PointAt(tip, half);
+        }
+        Take(new(bubble.LocalPosition.X, bubble.LocalPosition.Y), half);
     }
 
-    bool IsFree(Vector2 place, Vector2 half, float gap)
+    Speaker SpeakerOf(PlayerInfoTip tip)
     {
-        foreach (var box in taken)
-            if (MathF.Abs(box.Centre.X - place.X) < box.Half.X + half.X + gap && MathF.Abs(box.Centre.Y - place.Y) < box.Half.Y + half.Y + gap) return false;
+        var feet = ToScreen(tip.Target!.Position, root);
+        var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
+        bool isCrew = soldier != null && Global.BattleManager.BattleEntity?.GuideFinger == null && soldier.ownerId == BattleEntity.Self?.entityId;
+        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, soldier is { CanPickUp: true });
+    }
+
+    /// <summary>It stays where it is for as long as it can; -1 when there is no room at all.</summary>
+    int FindPlace(in Speaker speaker, Vector2 half, int now)
+    {
+        if (now >= 0 && IsFree(speaker, now, half, 0)) return now;
+        for (int i = 0; i < places.Length; i++)
+            if (IsFree(speaker, i, half, Gap)) return i;
+        return -1;
+    }
+
+    bool IsFree(in Speaker speaker, int place, Vector2 half, float gap)
+    {
+        var box = Box.Around(PlaceAt(speaker, place, half), half);
+        if (!screen.Holds(box) || speaker.Waits && car.Touches(box, gap)) return false;
+        foreach (var other in taken)
+            if (other.Touches(box, gap)) return false;
         return true;
+    }
+
+    Vector2 PlaceAt(in Speaker speaker, int place, Vector2 half)
+    {
+        var (side, shift) = places[place];
+        var body = speaker.Body;
+        if (side.Y == 0) return body.Centre with { X = side.X > 0 ? body.High.X + TailRoom + half.X : body.Low.X - TailRoom - half.X };
+        float x = Util.Clamp(speaker.Feet.X + shift * (half.X - Corner), screen.Low.X + half.X, screen.High.X - half.X);
+        return new(x, side.Y > 0 ? MathF.Max(body.High.Y + TailRoom + half.Y, speaker.Height) : body.Low.Y - TailRoom - half.Y);
+    }
+
+    /// <summary>The tail lies on the side that faces the speaker.</summary>
+    static void PointAt(PlayerInfoTip tip, Vector2 half)
+    {
+        if (tip.Tail is not { } tail) return;
+        var side = places[tip.Place].Side;
+        float reach = MathF.Max(half.X - Corner, 0);
+        tail.AnchoredPosition = side.Y == 0 ? -side * (half + new Vector2(TailOut)) : new(Math.Clamp(-tip.Way.X, -reach, reach), -side.Y * (half.Y + TailOut));
+        tail.Object.LocalEuler = new(0, 0, side.Y == 0 ? -90 * side.X : 90 - 90 * side.Y);
     }
 }
