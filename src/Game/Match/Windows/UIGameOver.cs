@@ -176,7 +176,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         if ((!IsFull || isCarTrial) && battles >= GlobalConfig.BattlesBeforeBoxes)
         {
             RefreshBox();
-            ShowBox(nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
+            ShowBox(nextBox, TopBox, new(0, -4, 9), new(0.5f, 0.6f, 0.5f), "");
             return;
         }
         Util.SetBehaviourEnable(Util.GetComponent<RawImage>(box), false);
