@@ -11,26 +11,27 @@ public static partial class Arenas
 {
     /// <summary>Half the size of the drivable ground, in x and z.</summary>
     public const int Width = 26, Depth = 31;
+    /// <summary>Cars stop where their middle reaches the edge: the kerb is broad enough for their wheels.</summary>
+    const float KerbWidth = 1.8f;
 
     /// <param name="Tile">Two tones that barely differ.</param>
     /// <param name="Light">Plazas and stripes.</param>
     /// <param name="Spot">Rim and middle of the round spots.</param>
     /// <param name="Rim">Overhanging edge.</param>
     /// <param name="Soil">Layers from top to bottom.</param>
-    /// <param name="Kerb">Stones round the ground, in turns.</param>
+    /// <param name="Kerb">Stones round the ground, in turns. Never red and white: those stripes warn of falling ground.</param>
     /// <param name="Around">What lies below the island: clouds, or the colour of a sea.</param>
     internal sealed record Theme((string A, string B) Tile, string Line, string Light, (string Rim, string Middle) Spot, string Rim, (string Top, string Middle, string Low) Soil, (string A, string B) Kerb, string Around, Func<Random, float, Shape> Growth, Action<GroundPaint, Theme> Paint, params Func<Shape>[] Landmarks);
 
-    static readonly (string, string) red = ("#FF6558", "#FFF8EA");
     static readonly (string, string, string) earth = ("#F2B272", "#DE925A", "#BC7052"), stone = ("#C9CBE8", "#A6A9D1", "#8083B3");
 
     internal static readonly Dictionary<string, Theme> themes = new()
     {
-        ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, red, "clouds", Meadow, RaceTrack, Landmarks.Mill, Landmarks.Wheel),
+        ["meadow"] = new(("#A5E06A", "#98D85C"), "#E9F9C4", "#BDEE84", ("#7CC84C", "#F7E3A6"), "#7ACB4A", earth, ("#4A86F5", "#FFF8EA"), "clouds", Meadow, RaceTrack, Landmarks.Mill, Landmarks.Wheel),
         ["beach"] = new(("#FBE5A9", "#F7DC98"), "#FFF8E0", "#FFEFC4", ("#EBC87C", "#7FE3E0"), "#F2D083", ("#EBC07A", "#D9A262", "#B98350"), ("#2FBFD0", "#FFF8EA"), "#35C4DB", Shells, River, Landmarks.Lighthouse, Landmarks.Ship),
         ["farm"] = new(("#C3D95B", "#B7CF50"), "#F3F4C0", "#D6E87C", ("#A9883F", "#C98E52"), "#93BF45", earth, ("#E8954A", "#FFE0A8"), "clouds", Crops, Fields, Landmarks.Barn, Landmarks.Mill),
         ["site"] = new(("#F2C078", "#EBB56A"), "#FFF1D6", "#F8D197", ("#C98F4B", "#A8A9C9"), "#E0A457", ("#D99A5E", "#B97845", "#93593B"), ("#FFC928", "#4B4370"), "clouds", Rubble, LandingPlace, Landmarks.Crane),
-        ["snow"] = new(("#CFE2FC", "#C0D7F8"), "#FFFFFF", "#E6F1FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#FF5A6E", "#FFFFFF"), "#3E8FD8", Icicles, FrozenLake, Landmarks.Igloo),
+        ["snow"] = new(("#CFE2FC", "#C0D7F8"), "#FFFFFF", "#E6F1FF", ("#FFFFFF", "#9FDCF5"), "#FFFFFF", ("#BFDDF7", "#95C2EC", "#6E9CD6"), ("#8A6BF2", "#FFFFFF"), "#3E8FD8", Icicles, FrozenLake, Landmarks.Igloo),
         ["candy"] = new(("#FFC4E1", "#FFB5D8"), "#FFF4FA", "#FFD9EC", ("#FF8FC0", "#FFF3C9"), "#FFF8F2", ("#E8A06A", "#C97B4E", "#A45A42"), ("#47D9D0", "#FFFFFF"), "clouds", Sweets, Lollipops, Landmarks.Sweets),
         ["harbour"] = new(("#8C93D9", "#8289CF"), "#E4E8FF", "#A6ACEB", ("#6B71B8", "#F2C98A"), "#7279C4", stone, ("#FFC928", "#3F3F7A"), "#2B4FA8", Lights, Quays, Landmarks.Ship, Landmarks.Lighthouse),
         ["oasis"] = new(("#F7B56E", "#F2A95F"), "#FFE9C4", "#FFC98C", ("#4CBF6B", "#5FD8E8"), "#E5944E", ("#DB8450", "#BF6748", "#9B4F42"), ("#2FB8A8", "#FFF1D6"), "#F3C27C", Cactuses, WaterHole, Landmarks.Pyramid),
@@ -64,10 +65,12 @@ public static partial class Arenas
         s = paint.Finish().Add(s);
         // walls and underside close the slab, so that it can be cut
         s.Add(Shape.Box(w * 2, thick, d * 2, 0).Paint(theme.Rim, 0).Move(0, -thick / 2, 0).Cut((_, n) => n.Y > .9f));
-        void Kerb(float x, float z, float length, bool along, int k) => s.Add(Shape.Box(along ? length - .04f : .6f, .62f, along ? .6f : length - .04f, .13f).Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .4f).Move(x, -.08f, z).Cut((_, n) => n.Y < -.5f));
+        const float kerbX = w + KerbWidth / 2 - .04f, kerbZ = d + KerbWidth / 2 - .04f;
+        void Kerb(float x, float z, float length, bool along, int k) => s.Add(Shape.Box(along ? length - .04f : KerbWidth, .62f, along ? KerbWidth : length - .04f, .13f).Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .4f).Move(x, -.2f, z).Cut((_, n) => n.Y < -.5f));
         int nx = (int)(w * 2 / 2.5f), nz = (int)(d * 2 / 2.5f);
-        for (int i = 0; i < nx; i++) foreach (int side in new[] { -1, 1 }) Kerb((i + .5f) * w * 2 / nx - w, side * (d + .26f), w * 2 / nx, true, i);
-        for (int i = 0; i < nz; i++) foreach (int side in new[] { -1, 1 }) Kerb(side * (w + .26f), (i + .5f) * d * 2 / nz - d, d * 2 / nz, false, i);
+        for (int i = 0; i < nx; i++) foreach (int side in new[] { -1, 1 }) Kerb((i + .5f) * w * 2 / nx - w, side * kerbZ, w * 2 / nx, true, i);
+        for (int i = 0; i < nz; i++) foreach (int side in new[] { -1, 1 }) Kerb(side * kerbX, (i + .5f) * d * 2 / nz - d, d * 2 / nz, false, i);
+        foreach (var (x, z) in new[] { (kerbX, kerbZ), (kerbX, -kerbZ), (-kerbX, kerbZ), (-kerbX, -kerbZ) }) Kerb(x, z, KerbWidth, true, 1);
         var small = new Shape();
         // Models show x mirrored.
         void Grow(float x, float z, float size)
@@ -111,7 +114,7 @@ public static partial class Arenas
     /// <summary>Layers of soil with an overhang that hangs down in tufts; details only where the camera sees them.</summary>
     static Shape Below(Theme theme, Random rnd)
     {
-        const float w = Width * 2 + .9f, d = Depth * 2 + .9f;
+        const float w = Width * 2 + KerbWidth * 2 - .3f, d = Depth * 2 + KerbWidth * 2 - .3f;
         var s = Shape.Box(w, 1.15f, d, .22f).Paint(theme.Rim, 0).Move(0, -.635f, 0).Add(Shape.Box(w - .5f, 1.5f, d - .5f, .16f).Paint(theme.Soil.Top, 0).Move(0, -1.8f, 0), Shape.Box(w - .7f, 1.4f, d - .7f, .2f).Paint(theme.Soil.Middle, 0).Move(0, -3.1f, 0), Shape.Box(w - 1.2f, 1.2f, d - 1.2f, .3f).Paint(theme.Soil.Low, 0).Move(0, -4.2f, 0));
         s.Cut((m, n) => n.Y > .9f || n.Y < -.9f && m.Y > -4.5f);
         // What the turf hides until it breaks off.

@@ -203,7 +203,6 @@ public static class GameWindow
         if (isComplete == null) return false;
         if (Stopwatch.GetElapsedTime(keptSince) < longest && !isComplete()) return true;
         isComplete = null;
-        Ui.UiInput.Rest(0.5f);
         return false;
     }
 

@@ -78,7 +78,12 @@ static unsafe partial class Mouse
 
     static void Turn(bool down, Vector2 place)
     {
-        if (down == isDown || down && (GameWindow.ShowsOldPicture || Input.IsBehind)) return; // he means what he sees, and that has gone
+        if (down == isDown) return;
+        if (down && (GameWindow.ShowsOldPicture || Input.IsBehind)) // he means what he sees, and that has gone
+        {
+            Ui.UiInput.ClicksOn(place);
+            return;
+        }
         isDown = down;
         Move(place);
         Input.Add(new(down ? InputKind.Down : InputKind.Up, place));

@@ -24,13 +24,12 @@ public interface IScroll { void OnScroll(float amount); }
 /// <summary>Turns the pointer and the keys into events for the windows; code can raise them too.</summary>
 public static class UiInput
 {
-    const float DragThreshold = 12, DoubleClick = 0.3f, Impatience = 0.4f;
+    const float DragThreshold = 12, Pause = 0.5f;
 
     static readonly PointerEvent pointer = new();
     static SceneObject? click, drag, over;
-    /// <summary>Until then the next one at that place belongs to it.</summary>
+    /// <summary>Who clicks on and on at one place means what he clicked there first: until he pauses, nothing else there hears him.</summary>
     static (SceneObject? On, Vector2 Place, float Until) lastClick;
-    static float restsUntil;
 
     /// <summary>The mouse works as a finger. Window pixels from the bottom left.</summary>
     public static Vector2 PointerPosition { get; private set; }
@@ -46,8 +45,13 @@ public static class UiInput
     public static void Move(Vector2 position) => Input.Add(new(InputKind.Move, position));
     public static void Release(Vector2 position) => Input.Add(new(InputKind.Up, position));
 
-    /// <summary>What has just appeared takes no clicks for a moment: nobody has had the time to mean it.</summary>
-    internal static void Rest(float seconds) => restsUntil = Clock.UnscaledTime + seconds;
+    /// <summary>He clicks on where he has just clicked. Also told of presses that nothing can hear, since he has not paused then.</summary>
+    internal static bool ClicksOn(Vector2 place)
+    {
+        if (Clock.UnscaledTime >= lastClick.Until || IsFar(place, lastClick.Place)) return false;
+        (lastClick.Place, lastClick.Until) = (place, Clock.UnscaledTime + Pause);
+        return true;
+    }
 
     internal static void Step()
     {
@@ -87,10 +91,7 @@ public static class UiInput
         (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
         if (Focused != null && (target == null || !target.IsBelow(Focused.Object))) Focused.Blur();
         (click, drag) = (Listener<IPointerClick>(target), Listener<IDrag>(target));
-        // Who closes a window with a double click does not mean the button that lay below it, however long he goes on clicking.
-        float now = Clock.UnscaledTime;
-        if (now < restsUntil || click != lastClick.On && now < lastClick.Until && !IsFar(lastClick.Place))
-            (click, lastClick) = (null, (null, pointer.Position, now + Impatience));
+        if (ClicksOn(pointer.Position) && click != lastClick.On) click = null;
         Send<IPointerDown>(Listener<IPointerDown>(target), static (listener, e) => listener.OnPointerDown(e));
     }
 
@@ -106,7 +107,7 @@ public static class UiInput
         if (drag == null) return;
         if (!pointer.IsDragging)
         {
-            if (!IsFar(pointer.PressPosition)) return;
+            if (!IsFar(pointer.Position, pointer.PressPosition)) return;
             pointer.IsDragging = true;
             Send<IDragStart>(drag, static (listener, e) => listener.OnDragStart(e));
             // Whoever scrolls a list does not press the buttons in it.
@@ -123,14 +124,14 @@ public static class UiInput
         Send<IPointerUp>(Listener<IPointerUp>(pointer.Target), static (listener, e) => listener.OnPointerUp(e));
         if (click != null && Listener<IPointerClick>(target) == click)
         {
-            lastClick = (click, pointer.Position, Clock.UnscaledTime + DoubleClick);
+            lastClick = (click, pointer.Position, Clock.UnscaledTime + Pause);
             Send<IPointerClick>(click, static (listener, e) => listener.OnPointerClick(e));
         }
         (click, drag, over, pointer.IsDragging) = (null, null, null, false);
     }
 
     /// <summary>Farther than a hand trembles.</summary>
-    static bool IsFar(Vector2 place) => (pointer.Position - place).Length() >= DragThreshold * Platform.Screen.Height / 1280f;
+    static bool IsFar(Vector2 a, Vector2 b) => (a - b).Length() >= DragThreshold * Platform.Screen.Height / 1280f;
 
     static void Scroll(float amount)
     {
@@ -188,6 +189,6 @@ public static class UiInput
         Canvas.Reset();
         DebugLabel.Reset();
         (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
-        (click, drag, over, pointer.Target, lastClick, restsUntil) = (null, null, null, null, default, 0);
+        (click, drag, over, pointer.Target, lastClick) = (null, null, null, null, default);
     }
 }

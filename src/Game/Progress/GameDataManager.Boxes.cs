@@ -176,6 +176,11 @@ partial class GameDataManager
         return open;
     }
 
+    bool HasRoomFor(CupRewardConfigItem? row) => row != null && (row.RewardType != ERankRewardType.Box || !isBoxFull);
+
+    /// <summary>Some reached reward can be taken now; chests wait for a free place.</summary>
+    public bool HasRewardToTake => GetAllUnreceiveReward().Keys.Any(id => HasRoomFor(Tables.cupRewardConfig.GetItem(id)));
+
     /// <summary>What the player gets. For a soldier or car that he has already it is gold: what the pieces for its next level cost.</summary>
     public GameReward RewardOf(CupRewardConfigItem row) => row.RewardType switch
     {
@@ -200,6 +205,7 @@ partial class GameDataManager
             case ERankRewardType.Car: AddCar(reward.rewardId, false); break;
             case ERankRewardType.Player: AddPlayer(reward.rewardId); break;
         }
+        if (reward.rewardType is ERankRewardType.Car or ERankRewardType.Player) ToIntroduce.Enqueue(reward);
         record.isReceive = true;
         SaveSoon();
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_PROCESS_PRIZE, new() { ["process_num"] = row.cupCount });

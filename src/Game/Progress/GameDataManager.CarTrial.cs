@@ -12,8 +12,6 @@ partial class GameDataManager
     public bool IsAdFreeTrial => !gameData.HasTakenTrial || ISDuckMasterFreeTrial;
     public int GetCurrTrialCar => gameData.TrialCar;
     public CarInfo? GetTrialCar => trialCar;
-    /// <summary>The car that the last trial won, until home has shown it; 0 for none.</summary>
-    public int WonTrialCar { get; set; }
 
     bool IsEligible(CarConfigItem car) => !gameData.Cars.ContainsKey(car.id) && GetCarTrialCount(car.id) < car.unlockCount;
 
@@ -69,7 +67,7 @@ partial class GameDataManager
         if (!gameData.Cars.ContainsKey(carId) && count >= Tables.carConfig.GetItem(carId)?.unlockCount)
         {
             AddCar(carId, true);
-            WonTrialCar = carId;
+            ToIntroduce.Enqueue(new(ERankRewardType.Car, carId, 1));
         }
         SaveGameData();
     }

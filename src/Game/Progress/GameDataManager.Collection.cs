@@ -8,6 +8,9 @@ namespace Game;
 // Owned soldiers and cars, their pieces, levels and prices.
 partial class GameDataManager
 {
+    /// <summary>Soldiers and cars that he has won and home has yet to show him.</summary>
+    public Queue<GameReward> ToIntroduce { get; } = [];
+
     public MapField<int, PlayerInfo> players => gameData.Soldiers;
     public MapField<int, CarInfo> cars => gameData.Cars;
     public PlayerInfo? GetPlayer(int playerId) => gameData.Soldiers.TryGetValue(playerId, out var soldier) ? soldier : null;

@@ -126,22 +126,23 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         }
         var closing = new Timeline(this);
         float end = 0.3f + CardInterval * box.Count;
-        closing.Insert(end, Tween.Pause(this, 0).OnComplete(() => { foreach (var card in cards) card.ShowText(later); }));
-        if (currIndex + 1 < rewardItems.Count)
-            closing.Insert(end + 0.5f, Tween.Pause(this, 0).OnComplete(() =>
-            {
-                foreach (var card in cards) card.Object.Destroy();
-                currIndex++;
-                ShowCurrentRewards();
-            }));
-        else closing.Insert(end, Tween.Pause(this, 0).OnComplete(() =>
+        closing.Insert(end, Tween.Pause(this, 0).OnComplete(() =>
         {
+            foreach (var card in cards) card.ShowText(later);
             HideTip();
-            // The offer would cover what has just been won. Who hurries the cards still wants to read them.
-            if (tryCarCallBack == null) End();
-            else Tasks.After(TimeToRead, End, this);
+            bool isLast = currIndex + 1 == rewardItems.Count;
+            // The next box, an offer or the key would cover what has just been won. Who hurries the cards still wants to read them.
+            if (isLast && tryCarCallBack == null && rewardKey == 0) End();
+            else Tasks.After(TimeToRead, isLast ? End : Next, this);
         }));
         animations.Add(closing);
+    }
+
+    void Next()
+    {
+        for (int i = container!.ChildCount - 1; i >= 0; i--) container.GetChild(i).Destroy();
+        currIndex++;
+        ShowCurrentRewards();
     }
 
     /// <summary>Few cards lie in the middle of the screen.</summary>

@@ -50,7 +50,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     {
         int nextId = Road.GetNextRewardConfig(-1)?.id ?? -1;
         InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
-        if (Data.GetAllUnreceiveReward().Count > 0) SetText("main_panel/close_button/text", TakeAll);
+        if (Data.HasRewardToTake) SetText("main_panel/close_button/text", TakeAll);
     }
 
     /// <summary>Everything up to the present reward, and some rows more. The last row of all is never shown.</summary>
@@ -255,58 +255,27 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             return;
         }
         var main = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) as UIMain;
-        var waiting = Data.GetAllUnreceiveReward().Keys.ToList();
-        if (waiting.Count == 0)
+        if (!Data.HasRewardToTake)
         {
             Hide();
             main?.CheckGuideUI();
             return;
         }
         List<GameReward> rewards = [];
-        List<Action<Action>> steps = [];
-        bool isBoxSkipped = false, needRefreshPlayer = false, needRefreshBox = false;
-        foreach (int id in waiting)
+        bool isBoxSkipped = false;
+        foreach (int id in Data.GetAllUnreceiveReward().Keys)
         {
             if (Road.GetItem(id) is not { } row) continue;
             var reward = Data.RewardOf(row);
-            switch (reward.rewardType)
-            {
-                case ERankRewardType.Box when Data.isBoxFull:
-                    isBoxSkipped = true;
-                    continue;
-                case ERankRewardType.Box:
-                    needRefreshBox |= Data.isBoxEmpty;
-                    break;
-                case ERankRewardType.Car:
-                    steps.Add(next => UIGameCarInfo.ShowNew(reward.rewardId, next));
-                    break;
-                case ERankRewardType.Player:
-                    needRefreshPlayer = true;
-                    steps.Add(next => UIGamePlayerInfo.ShowNew(reward.rewardId, next));
-                    break;
-            }
-            Data.OnReceiveRankReward(id, !playAnim);
-            rewards.Add(reward);
+            if (Data.OnReceiveRankReward(id, !playAnim)) rewards.Add(reward);
+            else isBoxSkipped = true;
         }
-        void Stay() => ShowRewardConfirm(steps, () => UIMain.CheckGuide(needRefreshPlayer, needRefreshBox), 0);
-        // Who goes to the cave to open a box sees there what he has won.
-        void Leave() => ShowRewardConfirm(steps, static () => { }, 0);
-        if (playAnim) main?.AddRewardWithAnimation(rewards, main.OnRewardArrived);
-        if (!playAnim) Leave();
-        else if (isBoxSkipped && !this.showBoxFull) SingleRankReward.ShowBoxFull(Stay, Leave);
-        else Stay();
+        if (playAnim) main?.TakeFromRoad(rewards, isBoxSkipped && !this.showBoxFull);
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))
         {
             UIGuide.Report(6);
             Data.SetGuideStatus(EGuideType.ClickLevelRoad, true);
         }
         Hide();
-    }
-
-    /// <summary>One after another: each pop-up calls on when the player has closed it.</summary>
-    static void ShowRewardConfirm(List<Action<Action>> callbackList, Action callback, int index)
-    {
-        if (index >= callbackList.Count) callback();
-        else callbackList[index](() => ShowRewardConfirm(callbackList, callback, index + 1));
     }
 }

@@ -6,6 +6,9 @@ namespace Game;
 /// <summary>The short break that pays a reward: one way to offer it, one to report it.</summary>
 static class Breaks
 {
+    /// <summary>Today's are not used up: else what only they pay is not offered.</summary>
+    public static bool AreLeft => !Global.GameDataManager.ReachWatchAdsLimit;
+
     /// <param name="window">Nothing is paid when it has gone; null pays in any case.</param>
     /// <param name="earned">The break was watched to its end.</param>
     public static void Offer(Component? window, AdsPosType place, string source, Action earned, Action? missed = null)

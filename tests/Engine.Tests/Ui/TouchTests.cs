@@ -72,30 +72,35 @@ public sealed class TouchTests : UiTest
         Assert.Equal(0, Clicks(window.Find("coming")!));
     }
 
-    [Fact]
-    public void ImpatientClicksThatCloseAWindowSpareTheButtonBelow()
+    // A window's button closes it; "next" appears in its place, at once or later; "other" stands elsewhere. A click is a time in seconds and a place.
+    [Theory]
+    [InlineData("a double click", 0, "0 here, 0.15 here", "close")]
+    [InlineData("impatient, until he pauses", 0, "0 here, 0.4 here, 0.8 here, 1.2 here, 1.6 here, 2.3 here", "close next")]
+    [InlineData("impatient while nothing is there yet", 1, "0 here, 0.4 here, 0.8 here, 1.2 here, 1.6 here", "close")]
+    [InlineData("impatient while the old picture stands", 1, "0 here, 0.4 unheard, 0.8 unheard, 1.2 here", "close")]
+    [InlineData("patient", 0, "0 here, 0.7 here", "close next")]
+    [InlineData("waits for a button that he knows will come", 1, "0 here, 0.8 here, 1.1 here", "close next")]
+    [InlineData("at once elsewhere, and back", 0, "0 here, 0.1 other, 0.2 here", "close other next")]
+    [InlineData("the same button many times", 0, "0 other, 0.1 other, 0.2 other, 0.3 other, 0.7 other", "other other other other other")]
+    public void AnImpatientClickSparesWhatHasComeInTheMeantime(string player, float comes, string clicks, string heard)
     {
-        var window = Show("""<window><button name="below" size="400 200" /><button name="close" size="100 100" /></window>""");
-        var (below, close) = (window.Find("below")!, window.Find("close")!);
-        int clicks = 0;
-        below.GetComponent<Button>()!.Clicked.Add(() => clicks++);
-        close.GetComponent<Button>()!.Clicked.Add(() => close.Destroy());
-        for (int click = 0; click < 5; click++)
+        var window = Show("""<window><button name="next" size="400 200" /><button name="other" at="0 500" size="400 200" /><button name="close" size="100 100" /></window>""");
+        List<string> hears = [];
+        foreach (var button in window.GetComponentsInChildren<Button>()) button.Clicked.Add(() => hears.Add(button.Object.Name));
+        var (here, other, next) = (PlaceOf(window), PlaceOf(window.Find("other")!), window.Find("next")!);
+        window.Find("close")!.GetComponent<Button>()!.Clicked.Add(() => window.Find("close")!.Destroy());
+        next.SetActive(false);
+        float start = Clock.UnscaledTime;
+        void WaitUntil(float time) { while (Clock.UnscaledTime - start < time - 0.001f) Runtime.Step(); }
+        foreach (string[] click in clicks.Split(", ").Select(static click => click.Split(' ')))
         {
-            Tap(below);
-            Runtime.Steps(10);
+            float time = float.Parse(click[0], System.Globalization.CultureInfo.InvariantCulture);
+            if (time >= comes) next.SetActive(true);
+            WaitUntil(time);
+            if (click[1] == "unheard") UiInput.ClicksOn(here);
+            else Tap(click[1] == "here" ? here : other);
         }
-        Assert.Equal(0, clicks);
-        Runtime.Steps(30);
-        for (int click = 0; click < 2; click++) Tap(below);
-        Assert.Equal(2, clicks);
-        UiInput.Rest(0.5f); // a new room has appeared
-        Runtime.Steps(20);
-        Tap(below);
-        Assert.Equal(2, clicks);
-        Runtime.Steps(30);
-        Tap(below);
-        Assert.Equal(3, clicks);
+        Assert.True(heard == string.Join(' ', hears), $"{player}: {string.Join(' ', hears)}");
     }
 
     [Fact]

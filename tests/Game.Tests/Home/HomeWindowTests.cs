@@ -193,7 +193,7 @@ public class HomeWindowTests : WindowTest
         for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
-        Assert.Equal(0, Player.WonTrialCar);
+        Assert.Empty(Player.ToIntroduce);
     }
 
     [Fact]
@@ -367,6 +367,9 @@ public class HomeWindowTests : WindowTest
         foreach (int attribute in attributes) soldier.IncreasePlayerShowAttrLevel(attribute, (attribute == attributes[0] ? last : 30) - 1);
         var window = Open<UIGamePlayerLevelUp>(DefineUIName.UI_GAME_PLAYER_LEVELUP, "playerId", 1);
         Assert.Equal(LanguageConfig.GetValue(text), TextOf(window, "panel_info/txt_desc"));
+        Assert.EndsWith("%", TextOf(window, "panel_info/list_attrs/attr_3/panel_values/txt_add_value"));
+        Click(window, "panel_info/list_attrs/attr_1/btn_add");
+        Assert.Equal(LanguageConfig.GetValue(20056), TextOf(window, "panel_info/txt_desc")); // nothing is left to choose
     }
 
     [Fact]

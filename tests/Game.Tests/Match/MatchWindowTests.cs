@@ -226,6 +226,8 @@ public class MatchWindowTests : WindowTest
         });
         Assert.Equal(gold + waiting, Player.gold);
         Assert.Equal([boxes[1].id], Player.GetAllUnreceiveReward().Keys);
+        Assert.False(Player.HasRewardToTake); // so home does not open the road for it again
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)); // first the rewards fly
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
     }
 }

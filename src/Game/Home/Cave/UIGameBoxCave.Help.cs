@@ -38,12 +38,13 @@ partial class UIGameBoxCave
     /// <summary>The first help is free; later a break is offered, and diamonds are taken from who has them.</summary>
     void SwitchCallAdType()
     {
-        bool isUnlocking = Cave?.runtimeState == EBoxCaveState.Unlocking, canPay = !KnowsHelp || Data.diamond >= addSpeedCost;
-        Util.SetActive(btn_unlock_ad, isUnlocking && KnowsHelp);
+        bool isUnlocking = Cave?.runtimeState == EBoxCaveState.Unlocking;
+        bool canPay = !KnowsHelp || Data.diamond >= addSpeedCost, canWatch = KnowsHelp && Breaks.AreLeft;
+        Util.SetActive(btn_unlock_ad, isUnlocking && canWatch);
         Util.SetActive(btn_unlock, isUnlocking && canPay && firstHelp is not { IsRunning: true });
         // Side by side, or the only one in the middle.
         btn_unlock_ad?.SetLocalPositionX(canPay ? -Aside : 0);
-        btn_unlock?.SetLocalPositionX(KnowsHelp ? Aside : 0);
+        btn_unlock?.SetLocalPositionX(canWatch ? Aside : 0);
         SetText("panel_unlock_anim/btn_unlock/txt_cost", KnowsHelp ? addSpeedCost.ToString() : "0");
         Util.SetActive(btn_unlock, "free", !KnowsHelp);
     }

@@ -13,7 +13,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
 {
     const string Music = "data/music/homebox01.mp3", CurrentBox = "panel_bottom/panel_boxs/panel_cur_box/";
     const string ShortTip = "box_cave_tips_short", LongTip = "box_cave_tips_long";
-    const int OpenSound = 3025, TipsHead = 60022, RoundsOfTips = 3;
+    const int Winged = 5, OpenSound = 3025, TipsHead = 60022, RoundsOfTips = 3;
 
     static readonly int[] boxTipsId = [60012, 60013, 60014, 60015, 60016, 60017, 60018];
     static readonly Quaternion showBoxRotation = MathExtra.Euler(32.976f, -23.397f, 1.128f);
@@ -146,8 +146,8 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
             txt_tipsAnim?.Stop();
             Util.SetActive(panel_tips, true);
             cave.ChangeBoxCaveState(EBoxCaveState.Dig, 0);
-            Util.SetActive(speedUpDig, true);
-            Breaks.Report("show", DigVideo);
+            Util.SetActive(speedUpDig, Breaks.AreLeft);
+            if (Breaks.AreLeft) Breaks.Report("show", DigVideo);
         }
     }
 
@@ -281,7 +281,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         LoadModel<BoxRenderObject>(box, _ =>
         {
             if (box.RenderObject is not { } model || !view.Exists()) return;
-            view.SetRenderObject(model.Object, place);
+            view.SetRenderObject(model.Object, row.id == Winged ? place * 1.3f : place); // farther away
             view.SetRotation(showBoxRotation);
             model.Object.LocalRotation = MathExtra.Euler(0, -135, 0);
             image.Enabled = true;

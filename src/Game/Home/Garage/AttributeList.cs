@@ -61,6 +61,9 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
     }
 
     public int LevelOf(int index) => owner.GetShowAttrLevel(first!.attrIndexes[index]);
+    public bool CanGrow(int index) => LevelOf(index) < Highest;
+    /// <summary>How many attributes can still grow.</summary>
+    public int Open => first == null ? 0 : Enumerable.Range(0, first.attrIndexes.Count).Count(CanGrow);
 
     static T? Entry<T>(List<T> of, int index, T? otherwise = default) => index < of.Count ? of[index] : otherwise;
 
@@ -72,13 +75,14 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
 
     void InitSingleAttribute(SceneObject row, int index)
     {
-        string unit = Entry(first!.units, index) is { } u && u != "*" ? u : "";
         if (Util.FindChild<UiRect>(row, "panel_progress/progress_max") is { } track) track.Width = FullWidth;
-        Util.SetText(row, "txt_name", LanguageConfig.GetValue(Entry(first.languageIds, index)));
-        if (index < first.values.Count) Util.SetText(row, "panel_values/txt_value", StringHelper.Format("{0}{1}", first.values[index], unit));
+        Util.SetText(row, "txt_name", LanguageConfig.GetValue(Entry(first!.languageIds, index)));
+        if (index < first.values.Count) Util.SetText(row, "panel_values/txt_value", StringHelper.Format("{0}{1}", first.values[index], Unit(index)));
         SetBar(row, "progress_cur", Scale(index) * Entry(first.values, index));
         OnAttrLevelUp(row, index);
     }
+
+    string Unit(int index) => Entry(first!.units, index) is { } unit && unit != "*" ? unit : "";
 
     static void SetBar(SceneObject row, string name, float width, float growsAfter = -1)
     {
@@ -97,7 +101,8 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
         SetBar(row, "progress_add", Scale(index) * (start + (end - start) * (level - 1) / Math.Max(maxLevel - 1, 1)), growsAfter);
         string gain = "";
         if (level > 1 && levels(level) is { } now && index < now.values.Count)
-            gain = StringHelper.Format(LanguageConfig.GetValue(GainText), MathF.Round((now.values[index] - start) * 100, MidpointRounding.ToEven) / 100);
+            gain = StringHelper.Format(LanguageConfig.GetValue(GainText), MathF.Round((now.values[index] - start) * 100, MidpointRounding.ToEven) / 100)
+                + (Unit(index) == "%" ? "%" : ""); // longer units stand beside it already
         Util.SetText(row, "panel_values/txt_add_value", gain);
     }
 

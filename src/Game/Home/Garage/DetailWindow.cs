@@ -34,6 +34,14 @@ public abstract class DetailWindow : UIGameLoadModelWindow
         GetComponent<ClipPlayer>()?.Play("won");
     }
 
+    /// <summary>Beside the bars stands what the player can choose, with a line below it, or else one description.</summary>
+    protected void ShowChoice(string description, string choice = "", string limit = "")
+    {
+        SetText("panel_info/txt_desc", description);
+        SetText("panel_info/txt_desc_1", choice);
+        SetText("panel_info/txt_desc_2", limit);
+    }
+
     protected virtual void OnCloseClicked()
     {
         Hide(UIName);

@@ -167,7 +167,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
 
     protected override void HandleExtraAttr(SceneObject row, CarInfo car, int index)
     {
-        bool canGrow = attributes!.LevelOf(index) < AttributeList.Highest, offers = canGrow && Chooses(car) && car.remainSkillPoint > 0;
+        bool canGrow = attributes!.CanGrow(index), offers = canGrow && Chooses(car) && car.remainSkillPoint > 0;
         Util.SetActive(row, "btn_add", offers);
         if (offers) showClose = false;
         if (canGrow) full = false;
@@ -202,21 +202,21 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         {
             var row = _panelAttrs.GetChild(i);
             if (!row.ActiveSelf) continue;
-            bool canGrow = attributes!.LevelOf(i) < AttributeList.Highest;
+            bool canGrow = attributes!.CanGrow(i);
             canSpend |= canGrow;
             Util.SetButtonEnable(Find<Button>(row, "btn_add"), hasPoints && canGrow);
         }
         if (!canSpend) car.remainSkillPoint = 0;
         SetActive("btn_close", car.remainSkillPoint <= 0);
+        if (car.remainSkillPoint <= 0) ShowChoice(LanguageConfig.GetValue(canSpend ? Tables.carConfig.GetItem(car.Id)?.desc ?? 0 : 20056));
         Data.SaveSoon();
     }
 
     protected override void InitCarDesc(CarConfigItem row, CarInfo? car)
     {
         bool chooses = car != null && Chooses(car), grows = car?.level < GlobalConfig.CarMaxLevel;
-        SetText("panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(30055));
-        SetText("panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(30062) : "");
-        SetText("panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel) : "");
+        if (chooses && grows) ShowChoice("", LanguageConfig.GetValue(30062), StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel));
+        else ShowChoice(LanguageConfig.GetValue(!chooses ? row.desc : full ? 20056 : 30055));
         Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }

@@ -87,13 +87,18 @@ public class UIGamePlayerInfo : UIGamePlayerBase
         tips = new SkillTips(Object, panelAttrs);
     }
 
+    static AttributeList AttributesOf(PlayerInfo soldier, SceneObject? list) =>
+        new(list, soldier, level => Tables.soldierShowLevelConfig.Of(soldier.Id, level), GlobalConfig.PlayerMaxLevel);
+
+    public static bool CanGrow(PlayerInfo soldier) => AttributesOf(soldier, null).Open > 0;
+
     protected override void InitPlayerInstanceInfo(PlayerInfo? info)
     {
         base.InitPlayerInstanceInfo(info);
         Util.SetActive(panelAttrs, info != null);
         if (info != null)
         {
-            attributes = new AttributeList(panelAttrs, info, level => Tables.soldierShowLevelConfig.Of(info.Id, level), GlobalConfig.PlayerMaxLevel);
+            attributes = AttributesOf(info, panelAttrs);
             attributes.Fill((row, index) => HandleExtraAttr(row, info, index));
             tips!.SetText(Tables.soldierConfig.GetItem(info.Id)?.skillTips ?? 0);
         }
@@ -114,6 +119,10 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 
     public override string UIName => DefineUIName.UI_GAME_PLAYER_LEVELUP;
 
+    /// <param name="isTop">His level stays as it is, but he may still grow.</param>
+    public static void Open(int playerId, bool isTop) =>
+        Show(DefineUIName.UI_GAME_PLAYER_LEVELUP, UIParam.Require("playerId", playerId, "isTop", isTop));
+
     public override void OnShow()
     {
         base.OnShow();
@@ -132,7 +141,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 
     protected override void HandleExtraAttr(SceneObject row, PlayerInfo info, int index)
     {
-        bool canGrow = attributes!.LevelOf(index) < AttributeList.Highest, chooses = info.level > GlobalConfig.PlayerAutoIncreaseLevel;
+        bool canGrow = attributes!.CanGrow(index), chooses = info.level > GlobalConfig.PlayerAutoIncreaseLevel;
         Util.SetActive(row, "btn_add", canGrow && chooses);
         if (canGrow) full = false;
         if (!chooses)
@@ -147,7 +156,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
             Global.SDKManager.SendEvent("upgrade_role_attribute",
                 new() { ["role_id"] = info.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
             Global.SDKManager.SendEvent("PLAYER_BUPGRADE_PROP", $"{info.Id}_{index}");
-            OnLevelUpFinish();
+            OnLevelUpFinish(info);
         });
     }
 
@@ -158,8 +167,9 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
         info.UseSkillPoint();
     }
 
-    void OnLevelUpFinish()
+    void OnLevelUpFinish(PlayerInfo info)
     {
+        ShowChoice(LanguageConfig.GetValue(attributes!.Open == 0 ? 20056 : Tables.soldierConfig.GetItem(info.Id)?.desc ?? 0));
         Data.OnPlayerLevelUpClick();
         foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Find<Button>(row, "btn_add"), false);
         SetActive("btn_close", true);
@@ -167,11 +177,11 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 
     protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
     {
-        bool chooses = info?.level > GlobalConfig.PlayerAutoIncreaseLevel, grows = info?.level < GlobalConfig.PlayerMaxLevel;
-        SetText("panel_info/txt_desc", !chooses ? LanguageConfig.GetValue(row.desc) : grows ? "" : LanguageConfig.GetValue(full ? 20056 : 20057));
-        SetText("panel_info/txt_desc_1", chooses && grows ? LanguageConfig.GetValue(20071) : "");
-        SetText("panel_info/txt_desc_2", chooses && grows ? StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel) : "");
-        Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
+        int open = attributes?.Open ?? 0;
+        if (info == null || info.level <= GlobalConfig.PlayerAutoIncreaseLevel) ShowChoice(LanguageConfig.GetValue(row.desc));
+        else if (open > 1) ShowChoice("", LanguageConfig.GetValue(20071), StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel));
+        else ShowChoice(LanguageConfig.GetValue(open == 1 ? 20057 : 20056));
+        if (!TryGetParam("isTop", out bool isTop) || !isTop) Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }
 

@@ -102,24 +102,26 @@ partial class UIMain
             LoadModel<ShowPlayerRenderObject>(digger, _ => Arrange(digger, root, "idle_2", 0.8f, new(0, -1.6f, -5)), false, EEntityType.Player);
         }
 
-        bool isA = Data.InsertABTest == EABTest.TestA;
+        // One group has to make room first: for as long as there are breaks that pay it.
+        bool canOpen = Breaks.AreLeft, canStart = Data.InsertABTest == EABTest.TestA || !canOpen;
         Windows.ShowConfirm(new ConfirmParam
         {
             content = LanguageConfig.GetValue(10065), title = LanguageConfig.GetValue(10070),
-            orangeConfirmContent = LanguageConfig.GetValue(isA ? 10078 : 10067), orangeConfirmDescription = isA ? LanguageConfig.GetValue(10079) : null,
+            orangeConfirmContent = LanguageConfig.GetValue(canStart ? 10078 : 10067),
+            orangeConfirmDescription = canStart ? LanguageConfig.GetValue(10079) : null,
             orangeConfirmCallback = () =>
             {
-                if (isA) StartBattle();
+                if (canStart) StartBattle();
                 Hide(DefineUIName.UI_CONFIRM);
             },
             blueConfirmContent = "<size=65>" + LanguageConfig.GetValue(10066) + "</size>", blueConfirmDescription = LanguageConfig.GetValue(10076),
             blueContentLineSpacing = 0.5f,
             blueConfirmCallback = WatchForDoubleUnlock,
-            blueWidth = 600, orangeWidth = 550, blueHeight = 200, orangeHeight = isA ? 195 : 0,
+            blueWidth = 600, orangeWidth = 550, blueHeight = 200, orangeHeight = canStart ? 195 : 0, hideBlue = !canOpen,
             showRawImage = true, renderObjectInfo = view, isBlueAdIcon = true, lateClose = true,
         });
         Global.SDKManager.SendEvent("box_full", []);
-        Breaks.Report("show", DoubleUnlock);
+        if (canOpen) Breaks.Report("show", DoubleUnlock);
     }
 
     static void Arrange(AnimEntity entity, SceneObject root, string anim, float scale, Vector3 place)

@@ -38,7 +38,7 @@ partial class UIMain
         hideBlue = true, orangeConfirmCallback = CheckGuideUI, cancelCallback = CheckGuideUI,
     });
 
-    static bool NeedShowLevelRoad => Data.GetGuideStatus(EGuideType.ThirdFight) && Data.GetAllUnreceiveReward().Count > 0;
+    static bool NeedShowLevelRoad => Data.GetGuideStatus(EGuideType.ThirdFight) && Data.HasRewardToTake;
 
     void SetBoot(bool ready)
     {
@@ -53,12 +53,7 @@ partial class UIMain
         if (Data.cars.Count <= 1) SetBoot(true);
         var place = ChooseGuide();
         if (isFlying || offline_panel is { ActiveSelf: true }) return; // after the rewards, not over them
-        if (Data.WonTrialCar is > 0 and var car)
-        {
-            Data.WonTrialCar = 0;
-            UIGameCarInfo.ShowNew(car, CheckGuideUI);
-        }
-        else if (introduced.TryDequeue(out var won))
+        if (Data.ToIntroduce.TryDequeue(out var won))
         {
             if (won.rewardType == ERankRewardType.Car) UIGameCarInfo.ShowNew(won.rewardId, CheckGuideUI);
             else UIGamePlayerInfo.ShowNew(won.rewardId, CheckGuideUI);

@@ -10,8 +10,6 @@ partial class UIMain
 {
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
-    /// <summary>Soldiers and cars that he has been given without opening the cup road.</summary>
-    readonly Queue<GameReward> introduced = [];
     int offliengold, offtime;
     bool isFlying;
 
@@ -19,22 +17,33 @@ partial class UIMain
     bool ShowRewards()
     {
         if (TryGetParam("rewards", out List<GameReward> rewards)) return FlyIn(rewards);
-        var waiting = Data.GetAllUnreceiveReward();
-        if (waiting.Count == 0) return true;
+        if (!Data.HasRewardToTake) return true;
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
         {
             OnCupBtnClick(0);
             return false;
         }
-        foreach (int id in waiting.Keys)
-        {
-            if (Tables.cupRewardConfig.GetItem(id) is not { } row || Data.isBoxFull && row.RewardType == ERankRewardType.Box) continue;
-            var reward = Data.RewardOf(row);
-            // Money comes quietly to a newcomer; a new soldier or car never does.
-            if (Data.OnReceiveRankReward(id, true) && reward.rewardType is ERankRewardType.Player or ERankRewardType.Car) introduced.Enqueue(reward);
-        }
-        if (introduced.Count > 0) Global.MainUIPosManager.RefrehPlayer(true);
+        foreach (int id in Data.GetAllUnreceiveReward().Keys) Data.OnReceiveRankReward(id, true); // money comes quietly to a newcomer
+        if (Data.ToIntroduce.Count > 0) Global.MainUIPosManager.RefrehPlayer(true);
         return true;
+    }
+
+    /// <summary>What the cup road has given: it flies, then comes the question about chests that stayed behind, then each new soldier and car.</summary>
+    public void TakeFromRoad(List<GameReward> rewards, bool asksForRoom)
+    {
+        bool hasNewBox = curBox == null && rewards.Exists(static reward => reward.rewardType == ERankRewardType.Box);
+        isFlying = true;
+        // Each kind of money flies once, however many rewards it comes from.
+        var flying = rewards.GroupBy(static reward => (reward.rewardType, reward.rewardId))
+            .Select(static kind => kind.First() with { rewardCount = kind.Sum(static reward => reward.rewardCount) }).ToList();
+        AddRewardWithAnimation(flying, OnRewardArrived, () =>
+        {
+            isFlying = false;
+            if (!this.Exists()) return;
+            void GoOn() => CheckGuide(Data.ToIntroduce.Count > 0, hasNewBox);
+            if (asksForRoom && IsInFront) SingleRankReward.ShowBoxFull(GoOn, static () => { });
+            else GoOn();
+        });
     }
 
     bool FlyIn(List<GameReward> rewards)
@@ -72,7 +81,10 @@ partial class UIMain
         && UiInput.Hit(canvas.WorldToScreen(start.Position))?.IsBelow(Object) == true;
 
     /// <summary>After the rewards, not over them. An offer that was not made comes the next time.</summary>
-    void OfferTrial() { if (!isFlying && offline_panel is not { ActiveSelf: true } && Data.ShouldShowCarTrial) ShowCarTrial(); }
+    void OfferTrial()
+    {
+        if (!isFlying && offline_panel is not { ActiveSelf: true } && Data.ShouldShowCarTrial && (Data.IsAdFreeTrial || Breaks.AreLeft)) ShowCarTrial();
+    }
 
     public void OnRewardArrived(AnimationInfo info)
     {
@@ -109,6 +121,7 @@ partial class UIMain
         SetText(Panel + "/panel_info/bg_top/Image/Text", offliengold.ToString());
         OnClick(Panel + "/btn_close", () => Close_offlinePanel(1));
         OnClick(button, WatchAD_Offline);
+        SetActive(button, Breaks.AreLeft);
         return true;
     }
 

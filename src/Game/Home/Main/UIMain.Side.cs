@@ -10,6 +10,7 @@ namespace Game;
 partial class UIMain
 {
     static readonly Color Ready = Color.Parse("#ffe756");
+    const int Tomorrow = -2;
 
     SceneObject? duckBtn, duckBgLight;
     Text? duckCDTxt;
@@ -153,8 +154,8 @@ partial class UIMain
 
     public void RefreshDuckCD()
     {
-        int remain = (int)Data.GetDuckRemainTime;
-        if (remain != shownRemain) Util.SetText(duckCDTxt, $"{remain / 60:D2}:{remain % 60:D2}");
+        int remain = Breaks.AreLeft ? (int)Data.GetDuckRemainTime : Tomorrow;
+        if (remain != shownRemain) Util.SetText(duckCDTxt, remain == Tomorrow ? LanguageConfig.GetValue(70006) : $"{remain / 60:D2}:{remain % 60:D2}");
         shownRemain = remain;
         if (remain != 0)
         {

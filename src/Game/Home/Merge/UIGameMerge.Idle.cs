@@ -207,15 +207,15 @@ partial class UIGameMerge
         });
     }
 
-    void UpdateSpeedtime(long left) => ShowCountdown(left, speedtime, text_speedtime, addspeed);
-    void UpdateGoldtime(long left) => ShowCountdown(left, goldtime, text_goldtime, addglod);
+    void UpdateSpeedtime(long left) => ShowCountdown(left, speedtime, text_speedtime, addspeed, !Data.Guid_firsthangupbuff || Breaks.AreLeft);
+    void UpdateGoldtime(long left) => ShowCountdown(left, goldtime, text_goldtime, addglod, Breaks.AreLeft);
 
-    static void ShowCountdown(long left, SceneObject? panel, Text? label, Button? button)
+    static void ShowCountdown(long left, SceneObject? panel, Text? label, Button? button, bool isOffered)
     {
         if (panel == null || !button.Exists()) return;
         bool runs = left > 0;
         if (panel.ActiveSelf != runs) panel.SetActive(runs);
-        if (button.Object.ActiveSelf == runs) button.Object.SetActive(!runs);
+        if (button.Object.ActiveSelf != (isOffered && !runs)) button.Object.SetActive(isOffered && !runs);
         if (runs) Util.SetText(label, Util.FormatTimeToMinutes((int)left));
     }
 

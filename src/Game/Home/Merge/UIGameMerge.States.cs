@@ -131,7 +131,7 @@ partial class UIGameMerge
         {
             Refuse("金币不足!!!", WaysToGold);
             Data.AddGold(0, true);
-            if (SoldiersInScene == 0 || ad_getall is null or { ActiveSelf: true }) return;
+            if (SoldiersInScene == 0 || !Breaks.AreLeft || ad_getall is null or { ActiveSelf: true }) return;
             ad_getall.SetActive(true);
             SendRestOffer("show");
             return;
@@ -248,13 +248,13 @@ partial class UIGameMerge
             SetText("panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());
             AllowEffect("btn_buy", playerStatePanels[(int)ESelectPlayerState.EBuyGroup], GroupEffect, true);
         }
-        else Util.SetActive(watchButton, true);
     }
 
     /// <summary>Who has the diamonds pays with them; the others take a break.</summary>
     void RefreshGroup()
     {
         ISuseDiamond = Data.diamond >= buyGroupCost;
+        Util.SetActive(watchButton, ISuseDiamond || Breaks.AreLeft);
         AllowEffect("btn_watch", playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
         var (atlas, icon, price) = ISuseDiamond
             ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");

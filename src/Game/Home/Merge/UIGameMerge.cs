@@ -211,16 +211,16 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     public override void RefreshImpl()
     {
-        if (TryGetParam("levelUp", out bool _) && TryGetParam("playerId", out int playerId))
+        if (TryGetParam("levelUp", out bool isTop) && TryGetParam("playerId", out int playerId))
         {
             TryGetParam("addCup", out int cupCount);
             TryGetParam("addGold", out int goldCount);
-            Run(LevelUp(playerId, cupCount, goldCount));
+            Run(LevelUp(playerId, isTop, cupCount, goldCount));
         }
         if (TryGetParam("addMergeGold", out int gold) && gold > 0) Top?.ShowAddGoldQueue(gold);
     }
 
-    IEnumerator LevelUp(int playerId, int cupCount, int goldCount)
+    IEnumerator LevelUp(int playerId, bool isTop, int cupCount, int goldCount)
     {
         yield return Wait.Seconds(1.2f);
         List<GameReward> rewards = [];
@@ -228,7 +228,8 @@ public sealed partial class UIGameMerge : UIRoomWindow
         if (goldCount > 0) rewards.Add(new(ERankRewardType.Gold, 1, goldCount));
         if (rewards.Count > 0) AddRewardWithAnimation(rewards, CountCounters);
         yield return Wait.Seconds(1);
-        UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
+        if (isTop && Data.GetPlayer(playerId) is { } best && !UIGamePlayerInfo.CanGrow(best)) best.remainSkillPoint = 0; // the gold is his prize
+        else UIGamePlayerLevelUp.Open(playerId, isTop);
         Util.SetActive(blink_text, false);
         ResetSpeed();
         if (selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;

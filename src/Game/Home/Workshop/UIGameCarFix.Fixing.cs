@@ -62,8 +62,9 @@ partial class UIGameCarFix
         SetText("blink_text/text", isHurrying ? LanguageConfig.GetValue(30104) : "狂点屏幕，嗨起来！");
         Util.SetActive(blink_text, isTapped && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
-        if (isOffered && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
-        Util.SetActive(btn_call_ad_diam, isOffered);
+        bool canWatch = isOffered && Breaks.AreLeft;
+        if (canWatch && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));
+        Util.SetActive(btn_call_ad_diam, canWatch);
         if (!car.isFixing)
         {
             Util.SetActive(adCallPlayers, false);

@@ -291,7 +291,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         {
             Refuse("金币不足!!!", WaysToGold);
             int owned = Pieces(row);
-            if (owned == 0 || ad_getall is null or { ActiveSelf: true }) return;
+            if (owned == 0 || !Breaks.AreLeft || ad_getall is null or { ActiveSelf: true }) return;
             ad_getall.SetActive(true);
             ReportRest("show", car, row.pieceCount - owned);
             return;
