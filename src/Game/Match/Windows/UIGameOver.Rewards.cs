@@ -104,7 +104,7 @@ partial class UIGameOver
         {
             if (closed) return;
             earned();
-            if (Data.ReachWatchAdsLimit) // the other offers could only refuse him
+            if (!Breaks.AreLeft) // the other offers could only refuse him
                 foreach (string offer in (ReadOnlySpan<string>)["btn_cup", "btn_double_gold", "btn_upgrade_reward"]) SetActive(offer, false);
             if (Find("btn_cup") is not { ActiveSelf: true } && Find<UiRect>("btn_close") is { } close)
                 close.AnchoredMoveTo(close.AnchoredPosition with { X = 0 }, 0.25f);

@@ -85,7 +85,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetText(goldTxt, "+" + rewardGold);
 
         int battles = Data.BattleTotalNum;
-        if (battles < GlobalConfig.BattlesBeforeOffers || Data.ReachWatchAdsLimit)
+        if (battles < GlobalConfig.BattlesBeforeOffers || !Breaks.AreLeft)
         {
             Find("btn_double_gold")?.Destroy();
             Find("btn_cup")?.Destroy();
@@ -93,7 +93,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             {
                 close.AnchoredPosition = close.AnchoredPosition with { X = 0 };
                 // Without any offer it is the one thing to press.
-                if (battles <= GlobalConfig.NewerProtectTime || Data.ReachWatchAdsLimit) close.Size = new(600, 190);
+                if (battles <= GlobalConfig.NewerProtectTime || !Breaks.AreLeft) close.Size = new(600, 190);
             }
         }
         PlayEntry(battles, color);
@@ -122,7 +122,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void PlayEntry(int battles, Color color)
     {
-        bool mayUpgrade = rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime && !Data.ReachWatchAdsLimit, isFull = IsFull;
+        bool mayUpgrade = rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime && Breaks.AreLeft, isFull = IsFull;
         string entry = isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
             : isFull && battles > 2 && Data.InsertABTest == EABTest.TestA ? "boxfull"
             : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
