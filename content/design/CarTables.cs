@@ -108,8 +108,8 @@ static class CarShowConfig
     // The rig that carries it has it turned round already.
     static readonly Vector3 Turned = new(-16, -37, 12), InPicture = new(0, -3.9f, 20);
 
-    // The fist, the roller and the banana's stem reach far forward: a little smaller and further back, they fit as well.
-    static (float Size, Vector3 Place) Fit(int car) => car is 4 or 7 ? (0.84f, new(-1.3f, 0, 0)) : car == 9 ? (0.9f, new(-0.8f, 0, 0)) : (1, default);
+    // The fist, the roller and the banana's stem reach far forward: a little smaller, further back and up, they fit as well.
+    static (float Size, Vector3 Place) Fit(int car) => car is 4 or 7 ? (0.84f, new(-1.3f, 0.9f, 0)) : car == 9 ? (0.9f, new(-0.8f, 0, 0)) : (1, default);
 
     public static IEnumerable<string[]> Rows => Row.Sheet(Cars.All.Select(car => (car, fit: Fit(car.Id))).Select(each => new Row
     {

@@ -52,9 +52,10 @@ partial class Arenas
         Towels(paint, -16, 21);
     }
 
+    /// <summary>None is red and white: such ground falls.</summary>
     static void Towels(GroundPaint paint, float x, float z)
     {
-        foreach (var (dx, turn, a, b) in new[] { (-2.6f, 14, "#FF6558", "#FFF8EA"), (.4f, -8, "#3D9BFF", "#FFF8EA"), (3.3f, 6, "#FFC928", "#FF8FC0") })
+        foreach (var (dx, turn, a, b) in new[] { (-2.6f, 14, "#2FBFA4", "#FFF8EA"), (.4f, -8, "#3D9BFF", "#FFF8EA"), (3.3f, 6, "#FFC928", "#FF8FC0") })
         {
             paint.Box(1, a, x + dx, z, 2, 3.6f, turn);
             foreach (int k in new[] { -1, 0, 1 }) paint.Box(2, b, x + dx - Sin(turn * PI / 180) * k * 1.1f, z + Cos(turn * PI / 180) * k * 1.1f, 2, .5f, turn);

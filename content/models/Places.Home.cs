@@ -69,7 +69,6 @@ public static partial class Places
         for (int x = 0; x < 10; x++)
             for (int z = 0; z < 3; z++)
                 flat.Add(Shape.Patch((x * square - 1.4f, 2.3f + z * square), ((x + 1) * square - 1.4f, 2.3f + z * square), ((x + 1) * square - 1.4f, 2.3f + (z + 1) * square), (x * square - 1.4f, 2.3f + (z + 1) * square)).Paint((x + z) % 2 == 0 ? "#FFFFFF" : "#4A4478", .1f).Move(0, .02f, 0));
-        for (int k = 0; k < 5; k++) flat.Add(Shape.Patch((-.07f, 3.8f + k), (.07f, 3.8f + k), (.07f, 4.35f + k), (-.07f, 4.35f + k)).Paint("#FFFFFF", .1f).Move(0, .02f, 0));
 
         Part Swaying(string name, Shape shape, float x, float z) => new(name, x, -.45f, z, shape.Cut(Unseen));
         var moves = new Clip("idle", eased: false).Wave("flags", 'r', Round, 8, 5, 0, .6f).Wave("balloon_1", 't', Round, 2, .25f, .35f, 0).Wave("balloon_2", 't', Round, 3, .2f, .3f, 0, .4f).Wave("balloon_3", 't', Round, 1, 1.2f, .4f, 0, .2f)

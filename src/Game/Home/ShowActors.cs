@@ -63,6 +63,7 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
         pet.SetMaterial(Global.MapObjectManager.CreatePetEntityMaterial(model, DefineConstant.FLIGHT_GROUP_COLOR[0]));
         pet.Object.SetParent(_renderObject.Object, keepWorldPlace: false);
         pet.Object.ResetTranform();
+        pet.SetAnimatorEnable(true); // one that has flown in a match comes back asleep
         pet.PlayAnimation(anim.stateName, 0);
         pet.SetAnimatorSpeed(anim.animSpeed * anim.animSpeedRate);
         if (model.texture.Length > 0)

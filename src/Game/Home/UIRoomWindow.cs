@@ -29,14 +29,15 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
         Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
     }
 
-    /// <summary>Says what is missing, once a second while a button is held, and then where it comes from.</summary>
+    /// <summary>Says what is missing, one notice at a time while a button is held, and then where it comes from.</summary>
     protected void Refuse(string notice, int advice)
     {
         if (Clock.UnscaledTime < nextRefusal) return;
-        float again = nextRefusal = Clock.UnscaledTime + 1;
+        float again = nextRefusal = Clock.UnscaledTime + NoticeTime;
         Global.PlayAudio(NoMoneySound, false, null);
         Util.ShowNotice(notice);
-        Tasks.After(NoticeTime, () => { if (nextRefusal == again) Util.ShowNotice(LanguageConfig.GetValue(advice)); }, this);
+        // A held button refuses again before this.
+        Tasks.After(NoticeTime + 0.5f, () => { if (nextRefusal == again) Util.ShowNotice(LanguageConfig.GetValue(advice)); }, this);
     }
 
     /// <summary>The counters of the top bar run to what the player has now.</summary>

@@ -11,7 +11,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 {
     const string Locked = "blue", Received = "hui", Receivable = "huang";
     const int ArriveSound = 3024, LowCar = 5;
-    const float BounceTime = 0.2f, Patience = 5;
+    const float BounceTime = 0.2f, Patience = 5, SoldierTop = 0.48f;
     /// <summary>Low, so that a car stands inside its card.</summary>
     static readonly Vector2 carPivot = new(0.556f, 0.336f);
 
@@ -93,6 +93,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         Util.SetSprite(DefineAtlasName.ICON_UI_MAIN, rewardBg, look.Sprite + type);
         rewardBg.Rect.Size = look.Size;
         rewardBg.Rect.AnchoredPosition = new(rewardBg.Rect.AnchoredPosition.X, -look.Size.Y / 2);
+        // A soldier's entry is the highest: lower in it, the card stands beside its count of cups, not above it.
+        if (config.RewardType == ERankRewardType.Player) rewardBg.Rect.AnchorMin = rewardBg.Rect.AnchorMax = new(0.5f, SoldierTop);
         var rect = GetComponent<UiRect>()!;
         rect.Size = new(rect.Width, UIGameLevelRoad.KindHeight(config.RewardType));
         if (type == Receivable) LoadFlashModel(look);

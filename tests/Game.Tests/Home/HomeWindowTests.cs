@@ -60,6 +60,24 @@ public class HomeWindowTests : WindowTest
     }
 
     [Fact]
+    public void TheCupRoadFollowsTheGoldOfTheTimeAway()
+    {
+        StartHome(() =>
+        {
+            foreach (var step in (EGuideType[])[EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight]) Player.SetGuideStatus(step, true);
+        });
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        Player.AddCup(60, false);
+        Player.offtime_gold = 7200;
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
+        main.OnLoadingComplete();
+        Pass(1);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD));
+        Click(main, "offline_panel/content (1)/btn_close");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+    }
+
+    [Fact]
     public void ABreakCoversTheWindowUntilItHasPaid()
     {
         StartHome();

@@ -145,6 +145,22 @@ public class MatchWindowTests : WindowTest
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void NothingIsOfferedThatTheDayHasNoBreaksLeftFor(int left)
+    {
+        StartWith(10);
+        Player.DailyWatchAdsTimes = GlobalConfig.DailyAdsLimit - left;
+        var window = Open<UIGameOver>(Result, "rank", 2);
+        Pass(2);
+        Assert.Equal(left > 0, Shows(window, "btn_upgrade_reward") && Shows(window, "btn_cup"));
+        if (left > 0) Click(window, "btn_cup");
+        Pass(1);
+        Assert.False(Shows(window, "btn_upgrade_reward") || Shows(window, "btn_double_gold") || Shows(window, "btn_cup"));
+        Assert.Equal(0, window.Object.Find("btn_close")!.GetComponent<UiRect>()!.AnchoredPosition.X);
+    }
+
     [Fact]
     public void WithoutRoomForABoxOnlyTheGoldGrows()
     {

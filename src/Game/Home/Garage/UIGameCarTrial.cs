@@ -43,7 +43,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         isAdFree = Data.IsAdFreeTrial;
         if (isAdFree && adBtn is { Object.ChildCount: > 0 }) adBtn.Object.GetChild(0).SetActive(false);
         SlideIn();
-        Util.SetText(text1, StringHelper.Format(LanguageConfig.GetValue(10072), row.unlockCount));
+        Util.SetText(text1, StringHelper.Format(LanguageConfig.GetValue(10072), row.unlockCount, LanguageConfig.GetValue(row.name)));
         Util.SetText(text4, StringHelper.Format("{0}/{1}", Data.GetCarTrialCount(carId), row.unlockCount));
         Util.SetBehaviourEnable(rawImage, false);
         UIGameCarBase.ShowCar(this, row, rawImage?.GetComponent<UI3DEffect>(), rawImage);

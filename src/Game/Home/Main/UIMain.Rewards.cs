@@ -17,6 +17,11 @@ partial class UIMain
     bool ShowRewards()
     {
         if (TryGetParam("rewards", out List<GameReward> rewards)) return FlyIn(rewards);
+        return offline_panel is { ActiveSelf: true } || ShowRoad(); // the road does not cover that offer, but follows it
+    }
+
+    bool ShowRoad()
+    {
         if (!Data.HasRewardToTake) return true;
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
         {
@@ -136,7 +141,7 @@ partial class UIMain
         EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
-        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), () => { if (this.Exists()) CheckGuideUI(); });
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), () => { if (this.Exists() && ShowRoad()) CheckGuideUI(); });
     }
 
     void WatchAD_Offline()

@@ -100,7 +100,15 @@ partial class UIGameOver
     {
         animator?.Complete(); // what has not appeared yet must not stay hidden
         SendOffer("click", location);
-        Breaks.Offer(this, place, source, () => { if (!closed) earned(); });
+        Breaks.Offer(this, place, source, () =>
+        {
+            if (closed) return;
+            earned();
+            if (!Breaks.AreLeft) // the other offers could only refuse him
+                foreach (string offer in (ReadOnlySpan<string>)["btn_cup", "btn_double_gold", "btn_upgrade_reward"]) SetActive(offer, false);
+            if (Find("btn_cup") is not { ActiveSelf: true } && Find<UiRect>("btn_close") is { } close)
+                close.AnchoredMoveTo(close.AnchoredPosition with { X = 0 }, 0.25f);
+        });
     }
 
     static void CountTo(Text? label, int from, int to) => label?.CountTo(from, to, CountTime, Signed);

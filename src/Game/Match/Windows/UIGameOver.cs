@@ -85,14 +85,15 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         Util.SetText(goldTxt, "+" + rewardGold);
 
         int battles = Data.BattleTotalNum;
-        if (battles < GlobalConfig.BattlesBeforeOffers)
+        if (battles < GlobalConfig.BattlesBeforeOffers || !Breaks.AreLeft)
         {
             Find("btn_double_gold")?.Destroy();
             Find("btn_cup")?.Destroy();
             if (Find<UiRect>("btn_close") is { } close)
             {
                 close.AnchoredPosition = close.AnchoredPosition with { X = 0 };
-                if (battles <= GlobalConfig.NewerProtectTime) close.Size = new(600, 190); // without any offer it is the one thing to press
+                // Without any offer it is the one thing to press.
+                if (battles <= GlobalConfig.NewerProtectTime || !Breaks.AreLeft) close.Size = new(600, 190);
             }
         }
         PlayEntry(battles, color);
@@ -121,7 +122,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
 
     void PlayEntry(int battles, Color color)
     {
-        bool mayUpgrade = rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime, isFull = IsFull;
+        bool mayUpgrade = rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime && Breaks.AreLeft, isFull = IsFull;
         string entry = isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
             : isFull && battles > 2 && Data.InsertABTest == EABTest.TestA ? "boxfull"
             : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
@@ -176,7 +177,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         if ((!IsFull || isCarTrial) && battles >= GlobalConfig.BattlesBeforeBoxes)
         {
             RefreshBox();
-            ShowBox(nextBox, TopBox, new(0, -5, 9), new(0.5f, 0.6f, 0.5f), "");
+            ShowBox(nextBox, TopBox, new(0, -4, 9), new(0.5f, 0.6f, 0.5f), "");
             return;
         }
         Util.SetBehaviourEnable(Util.GetComponent<RawImage>(box), false);
