@@ -10,6 +10,13 @@ namespace Benchmarks;
 /// <summary>What a real match costs without a window.</summary>
 static class Matches
 {
+    /// <summary>As the game does behind the loading screen. Memory is tidied up beside it for a moment more, and a player has not begun by then.</summary>
+    internal static void MakeRoom()
+    {
+        BattleManager.DelayCollection();
+        Thread.Sleep(500);
+    }
+
     public static void Run()
     {
         Folders.User = Directory.CreateTempSubdirectory("benchmarks-").FullName;
@@ -23,7 +30,7 @@ static class Matches
         for (int match = 0; match < 6; match++)
         {
             var world = arena.Open(cups: 100_000, level: 2);
-            BattleManager.DelayCollection();
+            MakeRoom();
             var own = BattleEntity.Self!;
             for (int step = 0; step < 60 * 40; step++)
             {

@@ -60,7 +60,7 @@ static class Pictures
         var world = arena.Open(cups: 100_000, level: 2);
         var own = BattleEntity.Self!;
         GameWindow.DrawOnce();
-        BattleManager.DelayCollection();
+        Matches.MakeRoom();
         Beside.Awaited = null; // as in the game, no step waits for what is read beside it
         double worst = 0;
         for (int picture = 0; picture < 600; picture++)
