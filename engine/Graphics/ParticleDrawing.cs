@@ -13,6 +13,8 @@ static class ParticleDrawing
     static readonly Vector4[] rows = new Vector4[Batch * 3], colors = new Vector4[Batch];
     static readonly Quaternion lying = MathExtra.Euler(new(90, 0, 0));
 
+    public static void Forget() => Array.Clear(meshes);
+
     public static void Draw(ParticleSystem system, Camera camera, DrawBatch draw)
     {
         var look = system.Look;

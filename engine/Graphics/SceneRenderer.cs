@@ -89,7 +89,9 @@ static unsafe partial class SceneRenderer
 
     public static void Start()
     {
+        // What an earlier window of this process was sent went with it; its numbers belong to other things now.
         Ui.UiBatch.Forget();
+        ParticleDrawing.Forget();
         looks.Clear();
         (newLook, smooth) = (0, null);
         const float far = 10_000;
