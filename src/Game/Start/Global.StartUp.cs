@@ -74,7 +74,8 @@ partial class Global
         while (!isPatched) yield return null;
 
         ResourceManager.Instance.LoadResourceItemInfo(updates);
-        if (Setting.config.enableConsole) ResourceManager.Instance.LoadAsync(DebugConsole.AssetPath, static (_, info) => info.Instantiate()?.KeepAcrossScenes());
+        if (Setting.config.enableConsole)
+            ResourceManager.Instance.LoadAsync(DebugConsole.AssetPath, static (_, info) => info.Instantiate()?.KeepAcrossScenes());
         ConfigManager = Start(Attach<ConfigManager>());
         while (!ConfigManager.IsInitialized) yield return null;
         SetLoadingStep(ELoadingStep.ConfigManagerInitEnd);
