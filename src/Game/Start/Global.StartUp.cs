@@ -140,7 +140,7 @@ partial class Global
         ABTestManager = List(new ABTestManager());
         foreach (var manager in managers) manager.Initialize();
         // Those that show no press are no buttons to the player.
-        Engine.Ui.Button.AnyClicked += static button => { if (button.Springs) PlayNormalBtnAudio(); };
+        Engine.Ui.Button.AnyClicked += static button => { if (button.Springs || button.GetComponent<UIScaleButton>() != null) PlayNormalBtnAudio(); };
         managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);
     }
 
