@@ -51,11 +51,7 @@ static unsafe partial class SceneRenderer
         if (way == Way.DepthOnly) Rlgl.ColorMask(false, false, false, false);
         (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
         scene!.Set("nodes", rows.AsSpan(0, 3));
-        Gpu.Send(speck);
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.EnableVertexArray(speck.vao);
-        Rlgl.DrawVertexArrayElements(0, speck.Triangles.Length, null);
-        Rlgl.EnableBackfaceCulling();
+        DrawMesh(speck);
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.DisableTexture();

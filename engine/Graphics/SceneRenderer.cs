@@ -402,11 +402,7 @@ static unsafe partial class SceneRenderer
                     Rows(m.Object, 0);
                     Look(m.Material, isGlossy: false);
                     scene!.Set("nodes", rows.AsSpan(0, 3));
-                    Gpu.Send(mesh);
-                    Rlgl.DisableBackfaceCulling();
-                    Rlgl.EnableVertexArray(mesh.vao);
-                    Rlgl.DrawVertexArrayElements(0, mesh.Triangles.Length, null);
-                    Rlgl.EnableBackfaceCulling();
+                    DrawMesh(mesh);
                     break;
                 case TrailRenderer trail:
                     DrawTrail(trail, camera);
@@ -502,6 +498,17 @@ static unsafe partial class SceneRenderer
         Rlgl.DrawVertexArrayElements(0, corners, null);
     }
 
+    /// <summary>Seen from both sides.</summary>
+    /// <param name="corners">All of them, unless it is told.</param>
+    static void DrawMesh(Mesh mesh, int? corners = null)
+    {
+        Gpu.Send(mesh);
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableVertexArray(mesh.vao);
+        Rlgl.DrawVertexArrayElements(0, corners ?? mesh.Triangles.Length, null);
+        Rlgl.EnableBackfaceCulling();
+    }
+
     static Mesh ribbon = null!;
 
     static Mesh MakeRibbon()
@@ -532,15 +539,11 @@ static unsafe partial class SceneRenderer
             ribbon.Colors[i * 2] = ribbon.Colors[i * 2 + 1] = Color.Lerp(trail.StartColor, trail.EndColor, age);
         }
         ribbon.Changed();
-        Gpu.Send(ribbon);
         (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
         Use(Shaders.Unlit);
         scene!.Set("nodes", rows.AsSpan(0, 3));
         scene.Set("team", Color.White);
         scene.Set("tone", Color.White);
-        Rlgl.DisableBackfaceCulling();
-        Rlgl.EnableVertexArray(ribbon.vao);
-        Rlgl.DrawVertexArrayElements(0, (n - 1) * 6, null);
-        Rlgl.EnableBackfaceCulling();
+        DrawMesh(ribbon, (n - 1) * 6);
     }
 }

@@ -162,7 +162,8 @@ public sealed class AIBaseBehavior : Component
             lastPlace = backing.position;
             return;
         }
-        if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move) || (car.position - lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
+        if (!RunLogic || Owner is not { input.touched: true } car || !car.IsIn(ECarState.Move)
+            || (car.position - lastPlace).Flat().LengthSquared() > StuckDistance * StuckDistance)
         {
             (stuckTime, lastPlace) = (0, Owner?.position ?? default);
             return;
@@ -207,12 +208,14 @@ public sealed class AIBaseBehavior : Component
         if (isHeavy) sight.Notice(collider);
         if (touched.Layer == DefineLayer.Item && now is not (EAIBehavior.HideBarrier or EAIBehavior.FollowGuidePoint or EAIBehavior.ReachBarrier))
         {
-            if (!isHeavy || now is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder)) return;
+            if (!isHeavy) return;
+            if (now is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder)) return;
             ai.hideTarget = touched;
             SetNextBehavior(EAIBehavior.ReachBarrier);
             return;
         }
-        if (touched.Layer != DefineLayer.Pet || hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier || Owner.config!.CarType == ECarType.Roller) return;
+        if (touched.Layer != DefineLayer.Pet || hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier
+            || Owner.config!.CarType == ECarType.Roller) return;
         if (now is not (EAIBehavior.Attack or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom)) return;
         if (touched.GetComponent<BarrierRenderObject>()?.PetEntity is not BarrierEntity { IsDead: false, IsWorking: true }) return;
         ai.hideTarget = touched;
@@ -242,7 +245,8 @@ public sealed class AIBaseBehavior : Component
     }
 
     static float CarScore(CarEntity from, CarEntity against, CarEntity target) =>
-        Global.ConfigManager.vvPointConfig.GetPointValueAdd(from.config!.carGroup, against.config!.carGroup, EPointGroup.Enemy, target.GetAttribute(ECarAttribute.Power));
+        Global.ConfigManager.vvPointConfig.GetPointValueAdd(from.config!.carGroup, against.config!.carGroup, EPointGroup.Enemy,
+            target.GetAttribute(ECarAttribute.Power));
 
     /// <summary>A crew's power against another crew and against this mind's own car.</summary>
     float CrewScore(CarEntity car, CarEntity against)
@@ -255,7 +259,8 @@ public sealed class AIBaseBehavior : Component
             int group = soldier.SoldierConfig!.soldierGroup;
             float basePoint = soldier.GetAttribute(EBattlePlayerAttribute.Power), power = soldier.GetPower();
             foreach (var other in against.People)
-                if (BattleEntity.GetPlayerEntity(other.PeoplEntityId) is { } rival) power += tables.ssPointConfig.GetPointValueAdd(group, rival.SoldierConfig!.soldierGroup, EPointGroup.Enemy, basePoint);
+                if (BattleEntity.GetPlayerEntity(other.PeoplEntityId) is { } rival)
+                    power += tables.ssPointConfig.GetPointValueAdd(group, rival.SoldierConfig!.soldierGroup, EPointGroup.Enemy, basePoint);
             total += MathF.Max(0, power + tables.svPointConfig.GetPointValueAdd(group, Owner!.config!.carGroup, EPointGroup.Enemy, basePoint));
         }
         return total;

@@ -30,7 +30,8 @@ public sealed class BT_DoEscapeAction() : BaseAiAction(EAIBehavior.Escape)
 {
     protected override void DoRuningAction()
     {
-        if (BattleEntity.GetCarEntity(OwnerCar.ai.target) is { IsDead: false } target && context.SquareDistance(target) < AiConfig.escapeDis * AiConfig.escapeDis) context.Steer(-context.Towards(target));
+        if (BattleEntity.GetCarEntity(OwnerCar.ai.target) is { IsDead: false } target && context.SquareDistance(target) < AiConfig.escapeDis * AiConfig.escapeDis)
+            context.Steer(-context.Towards(target));
         else Recheck();
     }
 }

@@ -8,7 +8,8 @@ public sealed class BT_CheckHideBehaviorCondition : SwitchCondition
 {
     protected override TaskStatus CheckCondition()
     {
-        if (OwnerCar.ai.curAiBehavior is EAIBehavior.ReachBarrier or EAIBehavior.ReachRoadBarrier or EAIBehavior.HideBarrier or EAIBehavior.HideBorder or EAIBehavior.FollowGuidePoint)
+        if (OwnerCar.ai.curAiBehavior is EAIBehavior.ReachBarrier or EAIBehavior.ReachRoadBarrier or EAIBehavior.HideBarrier or EAIBehavior.HideBorder
+            or EAIBehavior.FollowGuidePoint)
             return TaskStatus.Success;
         return BattleEntity.IsInSide(OwnerCar.position, AiConfig.borderCheckDis) ? TaskStatus.Failure : Decide(EAIBehavior.ReachBorder);
     }
@@ -42,7 +43,8 @@ public sealed class BT_OnReachBarrierCondition() : BranchCondition(EAIBehavior.R
             var toPoint = (guide.Pos - ahead).Flat().Normalized();
             return HideAngle > MathExtra.Angle(forward, toPoint) ? Go(forward - toPoint, EAIBehavior.HideBarrier) : Go(forward, EAIBehavior.KeepMove);
         }
-        if (Physics.SphereCast(centre, ProbeRadius, forward, (ahead - centre).Length() + AiBaseBehavior.DetectRadius * ProbeShare, 1u << DefineLayer.Item, out var hit))
+        if (Physics.SphereCast(centre, ProbeRadius, forward, (ahead - centre).Length() + AiBaseBehavior.DetectRadius * ProbeShare,
+            1u << DefineLayer.Item, out var hit))
             return Go(Vector3.Reflect(forward, hit.Normal), EAIBehavior.HideBarrier);
         if (!OwnerCar.ai.hideTarget.Exists()) return Decide(EAIBehavior.Recheck);
         var toTarget = (OwnerCar.ai.hideTarget!.Position - ahead).Flat().Normalized();
@@ -96,7 +98,8 @@ public sealed class BT_DoHideBarrierAction() : BaseAiAction(EAIBehavior.HideBarr
     {
         if (!AiBaseBehavior.RunLogic) return;
         var forward = context.Forward;
-        if (!Physics.SphereCast(OwnerCar.GetCenterPos().Flat(), ProbeRadius, forward, AiBaseBehavior.DetectRadius, 1u << DefineLayer.Item, out var hit) || AIBaseBehavior.MassOf(hit.Collider) <= AIBaseBehavior.HeavyMass) return;
+        if (!Physics.SphereCast(OwnerCar.GetCenterPos().Flat(), ProbeRadius, forward, AiBaseBehavior.DetectRadius, 1u << DefineLayer.Item, out var hit)
+            || AIBaseBehavior.MassOf(hit.Collider) <= AIBaseBehavior.HeavyMass) return;
         context.Steer(AiBaseBehavior.PassOn(Vector3.Reflect(forward, hit.Normal)));
         AiBaseBehavior.SetNextBehavior(EAIBehavior.HideBarrier);
     }

@@ -90,7 +90,8 @@ public abstract class SwitchCondition : BaseAiCondition
 public abstract class BranchCondition(EAIBehavior behaviour) : BaseAiCondition
 {
     protected EAIBehavior ConditionBehavior { get; } = behaviour;
-    protected override TaskStatus OnUpdate() => AiBaseBehavior.RunLogic && OwnerCar.ai.curAiBehavior == ConditionBehavior ? CheckCondition() : TaskStatus.Failure;
+    protected override TaskStatus OnUpdate() =>
+        AiBaseBehavior.RunLogic && OwnerCar.ai.curAiBehavior == ConditionBehavior ? CheckCondition() : TaskStatus.Failure;
 }
 
 public abstract class BaseAiDecorator : DecoratorTask
@@ -139,7 +140,8 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
     {
         if (!AiBaseBehavior.RunLogic) return TaskStatus.Success;
         var now = OwnerCar.ai.curAiBehavior;
-        if (now is not (EAIBehavior.ReachBorder or EAIBehavior.ReachBarrier or EAIBehavior.HideBarrier or EAIBehavior.HideBorder or EAIBehavior.FollowGuidePoint))
+        if (now is not (EAIBehavior.ReachBorder or EAIBehavior.ReachBarrier or EAIBehavior.HideBarrier or EAIBehavior.HideBorder
+            or EAIBehavior.FollowGuidePoint))
         {
             if (!BattleEntity.IsInSide(OwnerCar.position, AiConfig.borderCheckDis))
             {
@@ -168,7 +170,8 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
     {
         var known = AiBaseBehavior.BehaviorParams;
         float health = OwnerCar.GetAttribute(ECarAttribute.Hp), share = health / known.selfHpMax;
-        if (Crossed(AiConfig.attackHpPercent) || Crossed(AiConfig.escapeHpPercent) || Crossed(AiConfig.perishTogetherLine) || OwnerCar.GetPeopleNum < known.selfPeopleCount)
+        if (Crossed(AiConfig.attackHpPercent) || Crossed(AiConfig.escapeHpPercent) || Crossed(AiConfig.perishTogetherLine)
+            || OwnerCar.GetPeopleNum < known.selfPeopleCount)
         {
             if (Setting.config.debugAIInfo) context.OutputDebugInfo("Hp Line Change {0}", known.selfHpPercent);
             return true;
@@ -191,7 +194,8 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
     /// <summary>A rival too close ends repairs, rests and pick-ups.</summary>
     protected void CheckBreakFixAction()
     {
-        if (!context.HasRivalWithin(AiConfig.flxBreakRadius) && !(OwnerCar.HpPercent < AiConfig.flxWarningHpPercent && context.HasRivalWithin(AiConfig.fixWarningRadius))) return;
+        if (!context.HasRivalWithin(AiConfig.flxBreakRadius)
+            && !(OwnerCar.HpPercent < AiConfig.flxWarningHpPercent && context.HasRivalWithin(AiConfig.fixWarningRadius))) return;
         if (Setting.config.debugAIInfo) context.OutputDebugInfo("CheckBreakFixAction");
         Recheck();
     }

@@ -34,7 +34,8 @@ public sealed class UIGuide : UIGameLoadModelWindow
     protected override void UpdateImpl()
     {
         if (finger is not { ChildCount: > 0 } || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
-        if (highlighted != null) Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted) || hit.IsBelow(Object)));
+        if (highlighted != null)
+            Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted) || hit.IsBelow(Object)));
         var under = IsMasked ? null : UiInput.Hit(canvas.WorldToScreen(finger.Position));
         Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
         if (pointed is not { IsActive: true }) pointed = control;

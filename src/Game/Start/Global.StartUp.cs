@@ -74,7 +74,8 @@ partial class Global
         while (!isPatched) yield return null;
 
         ResourceManager.Instance.LoadResourceItemInfo(updates);
-        if (Setting.config.enableConsole) ResourceManager.Instance.LoadAsync(DebugConsole.AssetPath, static (_, info) => info.Instantiate()?.KeepAcrossScenes());
+        if (Setting.config.enableConsole)
+            ResourceManager.Instance.LoadAsync(DebugConsole.AssetPath, static (_, info) => info.Instantiate()?.KeepAcrossScenes());
         ConfigManager = Start(Attach<ConfigManager>());
         while (!ConfigManager.IsInitialized) yield return null;
         SetLoadingStep(ELoadingStep.ConfigManagerInitEnd);
@@ -139,7 +140,7 @@ partial class Global
         ABTestManager = List(new ABTestManager());
         foreach (var manager in managers) manager.Initialize();
         // Those that show no press are no buttons to the player.
-        Engine.Ui.Button.AnyClicked += static button => { if (button.Springs) PlayNormalBtnAudio(); };
+        Engine.Ui.Button.AnyClicked += static button => { if (button.Springs || button.GetComponent<UIScaleButton>() != null) PlayNormalBtnAudio(); };
         managers.AddRange([HttpManager, PatchManager, ConfigManager, SDKManager, GameDataManager]);
     }
 

@@ -147,7 +147,7 @@ public sealed partial class Global : Component
 
     const int ButtonSound = 3014;
 
-    /// <summary>Every button that springs has this sound by itself; others, and those that repeat while they are held, ask for it.</summary>
+    /// <summary>Every button that shows its press has this sound by itself; others, and those that repeat while they are held, ask for it.</summary>
     public static ulong PlayNormalBtnAudio() => PlayAudio(ButtonSound, false, null);
 
     public static ulong PlayAudio(int audioId, bool loop, SceneObject? target) =>

@@ -53,6 +53,7 @@ public sealed partial class TableStep : IContentStep
         where Tables!.languageConfig.GetItem(int.Parse(match.Groups[1].Value)) == null
         select ($"text {match.Groups[1].Value}", Path.GetRelativePath(folders.Root, file));
 
-    [GeneratedRegex(@"(?:LanguageConfig\.GetValue\(|SetText\(""[^""]*"", )(\d{4,6})\b")]
+    // Also one of two: SetText("title", isNew ? 10001 : 10002).
+    [GeneratedRegex(@"(?<=LanguageConfig\.GetValue\([^)\n]*|SetText\(""[^""]*"",[^;\n]*)(?<![\w.])(\d{4,6})\b")]
     private static partial Regex TextNumber();
 }

@@ -63,7 +63,7 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
     public int LevelOf(int index) => owner.GetShowAttrLevel(first!.attrIndexes[index]);
     public bool CanGrow(int index) => LevelOf(index) < Highest;
     /// <summary>How many attributes can still grow.</summary>
-    public int Open => first == null ? 0 : Enumerable.Range(0, first.attrIndexes.Count).Count(CanGrow);
+    public int LeftToGrow => first == null ? 0 : Enumerable.Range(0, first.attrIndexes.Count).Count(CanGrow);
 
     static T? Entry<T>(List<T> of, int index, T? otherwise = default) => index < of.Count ? of[index] : otherwise;
 

@@ -90,7 +90,7 @@ public class UIGamePlayerInfo : UIGamePlayerBase
     static AttributeList AttributesOf(PlayerInfo soldier, SceneObject? list) =>
         new(list, soldier, level => Tables.soldierShowLevelConfig.Of(soldier.Id, level), GlobalConfig.PlayerMaxLevel);
 
-    public static bool CanGrow(PlayerInfo soldier) => AttributesOf(soldier, null).Open > 0;
+    public static bool CanGrow(PlayerInfo soldier) => AttributesOf(soldier, null).LeftToGrow > 0;
 
     protected override void InitPlayerInstanceInfo(PlayerInfo? info)
     {
@@ -169,7 +169,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 
     void OnLevelUpFinish(PlayerInfo info)
     {
-        ShowChoice(LanguageConfig.GetValue(attributes!.Open == 0 ? 20056 : Tables.soldierConfig.GetItem(info.Id)?.desc ?? 0));
+        ShowChoice(LanguageConfig.GetValue(attributes!.LeftToGrow == 0 ? 20056 : Tables.soldierConfig.GetItem(info.Id)?.desc ?? 0));
         Data.OnPlayerLevelUpClick();
         foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Find<Button>(row, "btn_add"), false);
         SetActive("btn_close", true);
@@ -177,10 +177,10 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 
     protected override void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info)
     {
-        int open = attributes?.Open ?? 0;
+        int left = attributes?.LeftToGrow ?? 0;
         if (info == null || info.level <= GlobalConfig.PlayerAutoIncreaseLevel) ShowChoice(LanguageConfig.GetValue(row.desc));
-        else if (open > 1) ShowChoice("", LanguageConfig.GetValue(20071), StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel));
-        else ShowChoice(LanguageConfig.GetValue(open == 1 ? 20057 : 20056));
+        else if (left > 1) ShowChoice("", LanguageConfig.GetValue(20071), StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel));
+        else ShowChoice(LanguageConfig.GetValue(left == 1 ? 20057 : 20056));
         if (!TryGetParam("isTop", out bool isTop) || !isTop) Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }

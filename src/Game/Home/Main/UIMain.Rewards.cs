@@ -141,7 +141,8 @@ partial class UIMain
         EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
-        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), () => { if (this.Exists() && ShowRoad()) CheckGuideUI(); });
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f),
+            () => { if (this.Exists() && ShowRoad()) CheckGuideUI(); });
     }
 
     void WatchAD_Offline()

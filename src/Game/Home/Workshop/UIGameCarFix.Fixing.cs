@@ -59,7 +59,7 @@ partial class UIGameCarFix
         // A repair at the top level takes hours: there one may drive the car's show on at any time. It saves none, and calms down again.
         bool isTapped = isHurrying || car.isFixing && car.level >= GlobalConfig.CarMaxLevel;
         if (speed_count > 1 && (!isTapped || !isHurrying && Clock.Time > calmTime)) ResetSpeed();
-        SetText("blink_text/text", isHurrying ? LanguageConfig.GetValue(30104) : "狂点屏幕，嗨起来！");
+        SetText("blink_text/text", isHurrying ? 30104 : 30109);
         Util.SetActive(blink_text, isTapped && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
         bool canWatch = isOffered && Breaks.AreLeft;

@@ -251,7 +251,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (state == ESelectCarState.EGather) RefreshGather(car);
         else Hide(DefineUIName.UI_GUIDE);
         if (state == ESelectCarState.EPrepareFix) // at the top it pays, but the level stays
-            SetText(StartButton + "/Text", car.level < GlobalConfig.CarMaxLevel ? LanguageConfig.GetValue(30052) : "修车领奖");
+            SetText(StartButton + "/Text", car.level < GlobalConfig.CarMaxLevel ? 30052 : 30110);
         if (state == ESelectCarState.EFixing) Room.StartFix(!car.isAddSpeed, !car.isAddSpeed);
         RefreshFixRemainTime();
     }
