@@ -93,8 +93,9 @@ public sealed class UILoginPrizeIcon : Component
     public void Init(bool hasPrize)
     {
         var keys = GlobalConfig.LoginPrizes;
-        if (keys.Count == 0 || keyImg == null
-            || UILoginPrizeItem.Look(keySprites, (int)keys[Math.Clamp(Global.GameDataManager.LoginPrizeGotCount, 0, keys.Count - 1)]) is not { } key) return;
+        int got = Global.GameDataManager.LoginPrizeGotCount;
+        if (got >= keys.Count) Object.SetActive(false); // he has just taken the last one
+        if (got >= keys.Count || keyImg == null || UILoginPrizeItem.Look(keySprites, (int)keys[got]) is not { } key) return;
         keyImg.Sprite = key;
         Util.SetBehaviourEnable(keyImg.GetComponent<UIScaleAction>(), hasPrize);
     }

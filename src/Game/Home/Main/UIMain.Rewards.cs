@@ -127,6 +127,7 @@ partial class UIMain
         OnClick(Panel + "/btn_close", () => Close_offlinePanel(1));
         OnClick(button, WatchAD_Offline);
         SetActive(button, Breaks.AreLeft);
+        if (Find<UiRect>(Panel) is { } card) card.Height = Breaks.AreLeft ? 1100 : 870; // without the offer there is less to show
         return true;
     }
 

@@ -138,6 +138,7 @@ partial class UIMain
         {
             isDuckShow = isShown;
             if (!isShown) StopDuck();
+            ShowLoginPrize(isShown); // a new day may begin while he is at home
         }
         Util.SetActive(duckBtn, isDuckShow);
         if (isDuckShow) RefreshDuckCD();

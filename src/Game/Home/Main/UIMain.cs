@@ -167,6 +167,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     {
         isDuckShow = Data.CanShowDuck;
         Util.SetActive(duckBtn, isDuckShow);
+        ShowLoginPrize(isDuckShow);
     }
 
     // ---- counters. Rewards that are on their way count up to the new number by themselves.

@@ -114,6 +114,7 @@ partial class UIGameMerge
         Util.SetActive(gather, "panel_count", canBuy);
         Util.SetText(gather, "panel_count/txt_count", StringHelper.Format("{0}/{1}", owned, info.remainNeedPieces));
         if (!canBuy) return;
+        Util.SetText(gather, "panel_count/txt_2", LanguageConfig.GetValue(info.level < GlobalConfig.PlayerMaxLevel ? 20065 : 20076));
         piecePrice = GameDataManager.PiecePrice(row, info.level);
         Util.SetText(gather, "btn_buy/txt_money", piecePrice.ToString());
         AllowEffect("btn_buy", gather, PressEffect, Data.gold >= piecePrice);

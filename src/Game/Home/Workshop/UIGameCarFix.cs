@@ -236,11 +236,13 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     void ShowPieces(CarConfigItem row, int owned)
     {
-        if (Top is { } top) Util.SetText(top.Object, "panel_top/panel_car/txt_count", owned.ToString());
+        CountPieces(owned);
         Util.SetText(txtUnlockDesc, LanguageConfig.GetValue(30058));
         Util.SetText(txtUnlockProgress, StringHelper.Format("{0}/{1}", owned, row.pieceCount));
         if (unlockSlider != null) unlockSlider.progress = (float)owned / Math.Max(row.pieceCount, 1);
     }
+
+    static void CountPieces(int owned) { if (Top is { } top) Util.SetText(top.Object, "panel_top/panel_car/txt_count", owned.ToString()); }
 
     void OnEnterCarState(ESelectCarState state, CarInfo car)
     {
@@ -252,7 +254,11 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         else Hide(DefineUIName.UI_GUIDE);
         if (state == ESelectCarState.EPrepareFix) // at the top it pays, but the level stays
             SetText(StartButton + "/Text", car.level < GlobalConfig.CarMaxLevel ? 30052 : 30110);
-        if (state == ESelectCarState.EFixing) Room.StartFix(!car.isAddSpeed, !car.isAddSpeed);
+        if (state == ESelectCarState.EFixing)
+        {
+            Room.StartFix(!car.isAddSpeed, !car.isAddSpeed);
+            if (RowOf(car) is { } row) CountPieces(Pieces(row)); // the repair has used them up
+        }
         RefreshFixRemainTime();
     }
 
