@@ -222,6 +222,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     IEnumerator LevelUp(int playerId, bool isTop, int cupCount, int goldCount)
     {
+        Util.SetActive(blink_text, false); // nobody is left to hurry
         yield return Wait.Seconds(1.2f);
         List<GameReward> rewards = [];
         if (cupCount > 0) rewards.Add(new(ERankRewardType.Cup, 1, cupCount));
@@ -230,7 +231,6 @@ public sealed partial class UIGameMerge : UIRoomWindow
         yield return Wait.Seconds(1);
         if (isTop && Data.GetPlayer(playerId) is { } best && !UIGamePlayerInfo.CanGrow(best)) best.remainSkillPoint = 0; // the gold is his prize
         else UIGamePlayerLevelUp.Open(playerId, isTop);
-        Util.SetActive(blink_text, false);
         ResetSpeed();
         if (selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
         int owned = Pieces(row);
