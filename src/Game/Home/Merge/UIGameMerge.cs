@@ -127,6 +127,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
                 Room.ChangeMergePlayer(playerId, destroyMaterials, Math.Min(owned, info.remainNeedPieces));
                 ShowSelected(row, info);
                 RefreshSelectState(info, owned);
+                playerList?.RefreshList();
                 if (playAudio) Global.PlayAudio(row.showAudioId, false, null);
                 if (info.remainSkillPoint > 0) UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
             }
@@ -174,6 +175,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         var info = Data.GetPlayer(row.id);
         Util.SetActive(cell, "panel_unlock", info != null);
         Util.SetActive(cell, "panel_lock", info == null);
+        Util.SetActive(cell, "selected", info != null && info == selectPlayerInfo);
         if (info == null) return;
         Util.SetText(cell, "panel_unlock/txt_level", info.level.ToString());
         Util.SetActive(cell, "panel_unlock/img_full", Pieces(row) >= row.pieceCount || info.isMerging);
