@@ -127,6 +127,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
                 Room.ChangeMergePlayer(playerId, destroyMaterials, Math.Min(owned, info.remainNeedPieces));
                 ShowSelected(row, info);
                 RefreshSelectState(info, owned);
+                playerList?.RefreshList();
                 if (playAudio) Global.PlayAudio(row.showAudioId, false, null);
                 if (info.remainSkillPoint > 0) UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
             }
@@ -174,6 +175,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
         var info = Data.GetPlayer(row.id);
         Util.SetActive(cell, "panel_unlock", info != null);
         Util.SetActive(cell, "panel_lock", info == null);
+        Util.SetActive(cell, "selected", info != null && info == selectPlayerInfo);
         if (info == null) return;
         Util.SetText(cell, "panel_unlock/txt_level", info.level.ToString());
         Util.SetActive(cell, "panel_unlock/img_full", Pieces(row) >= row.pieceCount || info.isMerging);
@@ -222,6 +224,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     IEnumerator LevelUp(int playerId, bool isTop, int cupCount, int goldCount)
     {
+        Util.SetActive(blink_text, false); // nobody is left to hurry
         yield return Wait.Seconds(1.2f);
         List<GameReward> rewards = [];
         if (cupCount > 0) rewards.Add(new(ERankRewardType.Cup, 1, cupCount));
@@ -230,7 +233,6 @@ public sealed partial class UIGameMerge : UIRoomWindow
         yield return Wait.Seconds(1);
         if (isTop && Data.GetPlayer(playerId) is { } best && !UIGamePlayerInfo.CanGrow(best)) best.remainSkillPoint = 0; // the gold is his prize
         else UIGamePlayerLevelUp.Open(playerId, isTop);
-        Util.SetActive(blink_text, false);
         ResetSpeed();
         if (selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
         int owned = Pieces(row);

@@ -164,6 +164,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         var car = Data.GetCar(row.id);
         Util.SetActive(cell, "panel_unlock", car != null);
         Util.SetActive(cell, "panel_lock", car == null);
+        Util.SetActive(cell, "selected", car != null && car == selectCarInfo);
         Util.SetActive(cell, "img_lock", false);
         SetGrade(Find(cell, "panel_unlock"), row.propId);
         SetGrade(Find(cell, "panel_lock"), row.propId);
