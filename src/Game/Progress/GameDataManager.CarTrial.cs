@@ -8,8 +8,6 @@ partial class GameDataManager
 
     /// <summary>The duck lottery gave a trial away.</summary>
     public bool ISDuckMasterFreeTrial { get; set; }
-    /// <summary>Its car, until it has been offered.</summary>
-    public int? DuckTrialCar { get; set; }
     public bool IsfirstTryCar { get => gameData.HasHadDuckTrial; set => gameData.HasHadDuckTrial = value; }
     public bool IsAdFreeTrial => !gameData.HasTakenTrial || ISDuckMasterFreeTrial;
     public int GetCurrTrialCar => gameData.TrialCar;

@@ -147,7 +147,7 @@ public sealed class BoxManager : IManager
         Data.AddProp(key, 1);
     }
 
-    /// <summary>The duck lottery gave no key: perhaps a trial car instead; the first time always. The main window offers it when he has taken his prizes.</summary>
+    /// <summary>The duck lottery gave no key: perhaps a trial car instead; the first time always.</summary>
     public void DuckMaskterKey(bool getkey)
     {
         if (getkey) return;
@@ -162,6 +162,7 @@ public sealed class BoxManager : IManager
         }
         int carId = Data.NextTrialCar();
         if (carId < 0) return;
-        (Data.ISDuckMasterFreeTrial, Data.DuckTrialCar) = (true, carId);
+        Data.ISDuckMasterFreeTrial = true;
+        Global.BattleManager.ChangeState(EBattleState.Home, (_, _) => UIGameCarTrial.Open(carId));
     }
 }

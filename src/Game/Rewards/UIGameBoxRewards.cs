@@ -32,7 +32,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 
     /// <param name="rewards">A list for each box.</param>
     /// <param name="closed">Hears whether the player leaves the room for what he has won.</param>
-    /// <param name="tried">Runs when all cards lie open.</param>
+    /// <param name="tried">Offers a test drive when the cards lie open.</param>
     public static void Open(List<List<BoxReward>> rewards, List<int> boxIds, Action<bool> closed, Action? tried = null)
     {
         var param = UIParam.Require("rewards", rewards, "boxId", boxIds, "callback", closed);
@@ -131,8 +131,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             foreach (var card in cards) card.ShowText(later);
             HideTip();
             bool isLast = currIndex + 1 == rewardItems.Count;
-            // The next box or the key would cover what has just been won. Who hurries the cards still wants to read them.
-            if (isLast && rewardKey == 0) End();
+            // The next box, an offer or the key would cover what has just been won. Who hurries the cards still wants to read them.
+            if (isLast && tryCarCallBack == null && rewardKey == 0) End();
             else Tasks.After(TimeToRead, isLast ? End : Next, this);
         }));
         animations.Add(closing);

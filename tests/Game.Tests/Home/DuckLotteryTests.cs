@@ -42,24 +42,20 @@ public class DuckLotteryTests : WindowTest
     }
 
     [Fact]
-    public void ATrialFromTheDuckIsOfferedOnceAndCoversNoPrize()
+    public void TheTrialIsOfferedOnceWhenAllPrizesCouldBeRead()
     {
         StartHome();
-        static bool IsOffered() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL) != null;
-        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(0, BoxReward.Gold, 5) } },
-            "callback", (Action<bool>)(static _ => Global.BattleManager.GoHome([new(ERankRewardType.Gold, 1, 5)], false)),
-            "tryCarCallBack", (Action)(static () => Global.BoxManager.DuckMaskterKey(false)));
+        int offers = 0;
+        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(0, BoxReward.Gold, 5) } }, "tryCarCallBack", (Action)(() => offers++));
+        StepUntil(() => window.Object.Find("items_container")!.Children.Any(static card => card.Find("Text")!.GetComponent<Engine.Ui.Text>()!.Content == "5"));
+        Click(window, "img_bg"); // nobody reads faster for it
+        Pass(1);
+        Assert.Equal(0, offers);
         StepUntil(() => Shows(window, "btn_close"));
+        Assert.Equal(1, offers);
+        Click(window, "btn_close");
         Pass(3);
-        Assert.False(IsOffered());
-        Close(Rewards);
-        Runtime.Steps(2);
-        Assert.False(IsOffered()); // the gold still flies
-        StepUntil(IsOffered);
-        Close(DefineUIName.UI_GAME_CAR_TRIAL);
-        Global.BattleManager.GoHome();
-        Pass(3);
-        Assert.False(IsOffered());
+        Assert.Equal(1, offers);
     }
 
     [Fact]

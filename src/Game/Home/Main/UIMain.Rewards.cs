@@ -88,13 +88,7 @@ partial class UIMain
     /// <summary>After the rewards, not over them. An offer that was not made comes the next time.</summary>
     void OfferTrial()
     {
-        if (isFlying || offline_panel is { ActiveSelf: true }) return;
-        if (Data.DuckTrialCar is { } given)
-        {
-            Data.DuckTrialCar = null;
-            UIGameCarTrial.Open(given);
-        }
-        else if (Data.ShouldShowCarTrial && (Data.IsAdFreeTrial || Breaks.AreLeft)) ShowCarTrial();
+        if (!isFlying && offline_panel is not { ActiveSelf: true } && Data.ShouldShowCarTrial && (Data.IsAdFreeTrial || Breaks.AreLeft)) ShowCarTrial();
     }
 
     public void OnRewardArrived(AnimationInfo info)
