@@ -94,12 +94,12 @@ partial class UIMain
         {
             int at = i;
             var box = boxs[i] = new BoxEntity(Data.boxDatas[i].BoxId);
-            LoadModel<BoxRenderObject>(box, _ => Arrange(box, root, DefineAnimName.BoxIdle[3], 0.6f, new(at * 16 - 8, 1, -5)), false, EEntityType.Item);
+            LoadModel<BoxRenderObject>(box, _ => Arrange(box, root, DefineAnimName.BoxIdle[3], 0.6f, new(at * 16 - 8, -1, -5)), false, EEntityType.Item);
         }
         if (Tables.soldierConfig.GetItem(Digger) is { } row)
         {
             var digger = new ShowBoxOldManPlayerEntity(row);
-            LoadModel<ShowPlayerRenderObject>(digger, _ => Arrange(digger, root, "idle_2", 0.8f, new(0, -1.6f, -5)), false, EEntityType.Player);
+            LoadModel<ShowPlayerRenderObject>(digger, _ => Arrange(digger, root, "idle_2", 0.8f, new(0, -3.6f, -5)), false, EEntityType.Player);
         }
 
         // One group has to make room first: for as long as there are breaks that pay it.
