@@ -197,7 +197,11 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         Util.SetActive(btn_throwBox, true);
         Util.SetActive(btn_close, true); // the box waits until he comes back
         Util.SetActive(panel_box_anim, true);
-        if (!showPendingBox) ReportVideo("show", TakeVideo, Data.PendingBox);
+        bool canTake = Breaks.AreLeft;
+        SetActive("panel_box_anim/btn_box", canTake);
+        SetText("panel_box_anim/txt_box_desc", canTake ? 60023 : 60034);
+        if (Find<UiRect>("panel_box_anim/txt_box_desc") is { } words) words.AnchoredPosition = new(0, canTake ? 84 : 6); // alone, in the middle
+        if (!showPendingBox && canTake) ReportVideo("show", TakeVideo, Data.PendingBox);
         showPendingBox = true;
     }
 
