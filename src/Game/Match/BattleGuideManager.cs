@@ -59,7 +59,8 @@ public sealed class BattleGuideManager : IManager
         Data.AddBattleGuideAction(action);
         finishedActions.Add(action);
         tipsDelay = AtOnce;
-        if (nextAction != EBattleGuideType.None) CurGuideType = nextAction;
+        // The match begins with the first lesson: who taps a soldier before he drives has not had it yet.
+        if (nextAction != EBattleGuideType.None && (CurGuideType != EBattleGuideType.TouchScreen || action == CurGuideType)) CurGuideType = nextAction;
         HideTips(action);
     }
 

@@ -182,6 +182,9 @@ public class ModeTests : ShippedTest
         Assert.Equal(EBattleGuideType.TakePeople, guide.CurGuideType);
         guide.OnStart([1, 2]);
         Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
+        guide.OnStart([]);
+        guide.OnGuideActionFinished(EBattleGuideType.Stick, EBattleGuideType.EventTrans, EBattleGuideType.None);
+        Assert.Equal(EBattleGuideType.TouchScreen, guide.CurGuideType); // a soldier had fallen aboard, and he tapped him: the match still waits for its driver
         guide.OnEnd();
         Assert.False(guide.IsGuideEnd(EBattleGuideType.None));
     }
