@@ -238,14 +238,16 @@ public sealed class BattleStateBattle : BattleStateBase
             if (runtime.countDown > 0) return;
             runtime.countDown = 0;
             world.SortCarListByStar();
-            (runtime.result, runtime.rank) = (OutOfTime, world.totalCarLst.IndexOf(own) + 1);
+            (runtime.result, runtime.rank) = (OutOfTime, world.totalCarLst.FindAll(static car => !car.IsDead).IndexOf(own) + 1);
             DoOnWin(world);
         }
     }
 
+    /// <summary>He comes after all who live on; whoever burnt before him is in the list until he has gone up in smoke.</summary>
     static void Lose(BattleEntity world)
     {
-        (world.runtime.isGameOver, world.runtime.result, world.runtime.rank) = (true, Lost, world.totalCarLst.Count);
+        int rivals = world.totalCarLst.Count(static car => !car.IsDead && !car.runtime.isUser);
+        (world.runtime.isGameOver, world.runtime.result, world.runtime.rank) = (true, Lost, Math.Max(rivals, 1) + 1);
         UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
     }
 

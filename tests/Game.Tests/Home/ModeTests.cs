@@ -100,8 +100,10 @@ public class ModeTests : ShippedTest
         Assert.True(soldier.IsIn(EBattlePlayerState.Win));
     }
 
-    [Fact]
-    public void TheLastCarsHaveLimitedTime()
+    [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 1)]
+    public void TheLastCarsHaveLimitedTime(bool rivalBurns, int rank)
     {
         Enter(EBattleState.Battle);
         var world = manager.BattleEntity!;
@@ -109,9 +111,27 @@ public class ModeTests : ShippedTest
         foreach (var car in world.totalCarLst.Where(car => car != own).Take(4).ToArray()) car.SetNextState((int)ECarState.Disappeared);
         Runtime.Steps(3);
         Assert.Equal((true, false), (world.runtime.countDownActive, world.runtime.isGameOver));
-        world.totalCarLst.First(car => car != own).match.starNum = 1;
-        Runtime.Steps(30 * 60);
-        Assert.Equal((0, 2, true), (world.runtime.result, world.runtime.rank, world.runtime.isGameOver));
+        var rival = world.totalCarLst.First(car => car != own);
+        rival.match.starNum = 1;
+        Runtime.Steps(29 * 60);
+        if (rivalBurns) rival.SetNextState((int)ECarState.Dead);
+        Runtime.Steps(60);
+        Assert.Equal((0, rank, true), (world.runtime.result, world.runtime.rank, world.runtime.isGameOver));
+    }
+
+    /// <summary>Wrecks burn for a while before they are gone.</summary>
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(5, 2)]
+    public void WhoeverDiedFirstIsBehind(int wrecks, int rank)
+    {
+        Enter(EBattleState.Battle);
+        var world = manager.BattleEntity!;
+        var own = BattleEntity.Self!;
+        foreach (var car in world.totalCarLst.Where(car => car != own).Take(wrecks)) car.SetNextState((int)ECarState.Dead);
+        own.SetNextState((int)ECarState.Dead);
+        Runtime.Steps(2);
+        Assert.Equal((6, -1, rank), (world.totalCarLst.Count, world.runtime.result, world.runtime.rank));
     }
 
     [Theory]
