@@ -85,6 +85,7 @@ public sealed partial class BattleEntity : Entity
         _runtime.deltaTime = Clock.Delta;
         if (!_runtime.isStart) return;
         _runtime.time += _runtime.deltaTime;
+        if (_runtime.isRunLogic) _runtime.runTime += _runtime.deltaTime;
         _runtime.frameCount++;
     }
 

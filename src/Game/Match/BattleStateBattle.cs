@@ -215,7 +215,7 @@ public sealed class BattleStateBattle : BattleStateBase
         camera.SetCameraFactor(own.GetAttribute(ECarAttribute.ViewPortSize) * speed + Data.BattleViewPoint - GlobalConfig.ViewPointMax);
     }
 
-    internal static bool IsClockDue(BattleRuntimeComponent runtime, int cars) => cars <= runtime.countdownNum || runtime.time >= Undecided;
+    internal static bool IsClockDue(BattleRuntimeComponent runtime, int cars) => cars <= runtime.countdownNum || runtime.runTime >= Undecided;
 
     static void CheckEnd(BattleEntity world, CarEntity own)
     {

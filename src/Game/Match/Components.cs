@@ -66,6 +66,8 @@ public sealed class BattleRuntimeComponent : BaseComponent
     public bool isStart, isRunLogic;
     public uint frameCount;
     public float deltaTime, time;
+    /// <summary>Of that, since the opponents drive: a newcomer's match waits for his first touch.</summary>
+    public float runTime;
     public int sceneId, totalCount;
     public float countDown;
     public bool countDownActive;
@@ -75,7 +77,7 @@ public sealed class BattleRuntimeComponent : BaseComponent
 
     public override void Reset()
     {
-        (entityId, isStart, isRunLogic, frameCount, deltaTime, time, sceneId, totalCount) = (0, false, false, 0, 0, 0, 0, 0);
+        (entityId, isStart, isRunLogic, frameCount, deltaTime, time, runTime, sceneId, totalCount) = (0, false, false, 0, 0, 0, 0, 0, 0);
         (countDown, countDownActive, countdownNum, isGameOver, result, rank) = (0, false, 0, false, 0, 0);
     }
 }

@@ -119,6 +119,19 @@ public class ModeTests : ShippedTest
         Assert.Equal((0, rank, true), (world.runtime.result, world.runtime.rank, world.runtime.isGameOver));
     }
 
+    /// <summary>Whoever is called away during the first lesson finds his first match as he left it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheClockDecidesLongMatchesThatHaveBegun(bool hasBegun)
+    {
+        Enter(EBattleState.Battle);
+        var runtime = manager.BattleEntity!.runtime;
+        runtime.isRunLogic = hasBegun;
+        Runtime.Steps(181 * 60);
+        Assert.Equal((hasBegun, false), (runtime.countDownActive, runtime.isGameOver));
+    }
+
     /// <summary>Wrecks burn for a while before they are gone.</summary>
     [Theory]
     [InlineData(3, 3)]
