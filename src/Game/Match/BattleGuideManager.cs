@@ -247,19 +247,21 @@ public sealed class BattleGuideManager : IManager
 
     void Stick(BattleEntity world, CarEntity car)
     {
-        world.FreezeMove();
         if (!car.IsFixing)
         {
             SwichToState(EBattleGuideType.EventTrans);
             world.HideGuideFinger();
+            return;
         }
-        else if (fireDelay > 0 || world.IsInSlicingArea(car.position))
+        if (fireDelay > 0 || world.IsInSlicingArea(car.position))
         {
-            // Nobody gives a man away under fire, or stays where the ground falls: the lesson waits.
+            // Nobody gives a man away under fire, or stays where the ground falls: the lesson waits, and the match goes on.
             HideTips(EBattleGuideType.Stick);
             world.HideGuideFinger();
+            return;
         }
-        else if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
+        world.FreezeMove();
+        if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
         else if (Foremost(world, car) is { } soldier)
         {
             ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);

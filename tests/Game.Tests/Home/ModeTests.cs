@@ -270,14 +270,19 @@ public class ModeTests : ShippedTest
     public void TheLessonOfThrowingOffWaitsForQuiet()
     {
         Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, new() { id = 30039, resource = "data/models/none.prefab" });
-        var (world, own, _) = Learn([.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)]);
+        var (world, own, rival) = Learn([.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)]);
         var guide = Global.BattleGuideManager;
         own.AddPeopleToCar(world, 1, -1);
         (own.IsFixing, world.runtime.deltaTime) = (true, 0.5f);
         bool Teaches(float health, int ticks)
         {
             own.SetAttribute(ECarAttribute.Hp, health);
-            for (int i = 0; i < ticks; i++) guide.OnUpdate(world, own);
+            for (int i = 0; i < ticks; i++)
+            {
+                rival.move.MoveSpeed = 5;
+                guide.OnUpdate(world, own);
+            }
+            Assert.Equal(world.GuideFinger != null, rival.move.MoveSpeed == 0); // the others stand still for as long as something is taught
             return world.GuideFinger != null;
         }
         guide.OnGuideActionFinished(EBattleGuideType.StickEnd, EBattleGuideType.None, EBattleGuideType.None); // its first tip comes at once
