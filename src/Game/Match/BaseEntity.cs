@@ -106,8 +106,9 @@ public abstract class BaseEntity : Entity
 
     public void LoadResource<T>(EEntityType kind) where T : EntityRenderObject, new()
     {
-        if (render.model != null && render.resourcePath.Length > 0)
-            Global.MapObjectManager.LoadRenderObject<T>(render.resourcePath, render.controller, this, kind, onResourceLoadedCallback);
+        if (render.model == null || render.resourcePath.Length == 0) return;
+        render.loadNumber++;
+        Global.MapObjectManager.LoadRenderObject<T>(render.resourcePath, render.controller, this, kind, onResourceLoadedCallback);
     }
 
     public void SetResourceLoadCallback(Action<BaseEntity> callback) => resourceLoadedCallback += callback;

@@ -24,6 +24,8 @@ public class RenderComponent : BaseComponent
     public bool trailEnable;
     public Color innerAreaColor = new(0, 1, 0), outAreaColor = new(1, 0, 0);
     string _resourcePath = "";
+    /// <summary>Of its view's loads: a newer one silences an older one, also when the entity serves anew meanwhile.</summary>
+    public int loadNumber;
     /// <summary>Path of the animation set to put on the view.</summary>
     public string controller = "";
 

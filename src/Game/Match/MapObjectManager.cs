@@ -157,13 +157,17 @@ public sealed partial class MapObjectManager : Component, IManager
 
     // Apart, so that a view from the pool costs no memory: bullets come by the dozen.
     void LoadNew<T>(string path, string controllerPath, BaseEntity entity, SceneObject? parent, Action<EntityRenderObject?> callback)
-        where T : EntityRenderObject, new() =>
+        where T : EntityRenderObject, new()
+    {
+        int number = entity.render.loadNumber;
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             var made = info.Instantiate(parent, null, outOfSight);
             if (made == null) Log.Error("load resource failed " + path);
+            else if (number != entity.render.loadNumber) RecycleRenderObject(path, made.GetOrAddComponent<T>());
             else OnRenderObjectLoaded(made.GetOrAddComponent<T>(), controllerPath, entity, callback);
         }, (_, errorCode) => Log.Error($"load resource failed{path} {errorCode}"));
+    }
 
     void OnRenderObjectLoaded(EntityRenderObject view, string controllerPath, BaseEntity entity, Action<EntityRenderObject?> callback)
     {
@@ -171,13 +175,22 @@ public sealed partial class MapObjectManager : Component, IManager
         else LoadController(view, controllerPath, entity, callback);
     }
 
-    static void LoadController(EntityRenderObject view, string path, BaseEntity entity, Action<EntityRenderObject?> callback) =>
+    static void LoadController(EntityRenderObject view, string path, BaseEntity entity, Action<EntityRenderObject?> callback)
+    {
+        int number = entity.render.loadNumber;
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
             if (view.Exists()) view.SetAnimationController(info.Require<AnimationSet>(entity));
             else info.Release();
-            Finish(view, callback);
-        }, (_, _) => Finish(view, callback));
+            Answer();
+        }, (_, _) => Answer());
+
+        void Answer()
+        {
+            if (number == entity.render.loadNumber) Finish(view, callback);
+            else if (view.Exists()) view.Object.Destroy();
+        }
+    }
 
     static void Finish(EntityRenderObject view, Action<EntityRenderObject?> callback)
     {

@@ -83,6 +83,22 @@ public class FlightTests : MatchTest
         Assert.True(Arrives());
     }
 
+    /// <summary>Shot down before its model has come, and fired again as another kind: what comes late must not hang in the air.</summary>
+    [Fact]
+    public void ABulletHasOneModel()
+    {
+        Start("bullets/orange", "bullets/shell");
+        var own = AddCar(ECarType.Normal);
+        BulletItemEntity Shoot(int weapon) => World.CreateBulletEntity(weapon, 0, new(0, 5, 0), new(8, 5, 0), 1, 200, 0, false, default, 0, 0, own.entityId, null)!;
+        var bullet = Shoot(101);
+        bullet.OnDead();
+        Tick();
+        Assert.Same(bullet, Shoot(104));
+        TickUntil(() => bullet.RenderObject != null);
+        Tick(30);
+        Assert.Equal("shell", Assert.Single(bullet.RenderObject!.Object.Parent!.Children, view => view.IsActive).Name);
+    }
+
     /// <summary>The tracers of planes and turrets fly by the dozen: what hurts is the pet itself, at its own pace.</summary>
     [Theory]
     [InlineData(0, false)]
