@@ -97,6 +97,7 @@ partial class CarEntity
     {
         CLogger.Log(ELoggerLevel.Log, "buff enable {0}", row.id);
         if (buffEffects.ContainsKey(row.id) || Follow(row.effectId, CenterPivot, config!.bubbleScale) is not { } effect) return;
+        CLogger.Log(ELoggerLevel.Log, "buff effect {0}", row.id);
         effect.SetUseRotation(row.id == CarKillBuff);
         buffEffects.Add(row.id, effect);
     }
