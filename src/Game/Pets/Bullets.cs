@@ -91,7 +91,7 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
 
     public override void OnDisappear()
     {
-        if (WeaponConfig is { } weapon && !entity.isDisappear)
+        if (WeaponConfig is { } weapon && isDisapperd) // the others still fly: the match is left
         {
             ShowHit(weapon);
             if (weapon.hittedAudioIds != 0) Play3DAudio(Global.ConfigManager.audioConfig.GetItem(weapon.hittedAudioIds));
