@@ -82,6 +82,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public float GetBaseAttribute(ECarAttribute type) => AttributeSystem.GetBaseAttribute(this, (int)type);
     public void SetAttribute(ECarAttribute type, float value) => AttributeSystem.SetAttribute(this, (int)type, value);
     public void IncreaseAttribute(ECarAttribute type, float value) => AttributeSystem.IncreaseCarAttribute(this, type, value, entityId);
+    public void IncreaseBaseAttribute(ECarAttribute type, float value) => AttributeSystem.IncreaseCarBaseAttribute(this, type, value);
     public bool IsHpFull => Util.IsFloatEqual(GetAttribute(ECarAttribute.HpMax), GetAttribute(ECarAttribute.Hp));
     public float HpPercent => AttributeSystem.GetHpRatio(this);
     public float GetCarSpeedMax => GetAttribute(ECarAttribute.MoveSpeed) * MathF.Max(1 - GlobalConfig.SpeedLoadParam * GetPeopleNum, 0);
