@@ -276,4 +276,25 @@ public class RoomTests : WindowTest
         Assert.Equal((-1, 0), (Player.PendingBox.BoxId, Player.boxCount));
         Assert.Empty(Faults);
     }
+
+    /// <summary>He finds it again when they have gone.</summary>
+    [Fact]
+    public void HelpersLeaveInTheGroundWhatTheOldManWasJustLifting()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.SetPendingBoxInfo(-1, EBoxSource.None);
+        });
+        Enter(EBattleState.BoxCave);
+        var cave = Global.BattleManager.boxCaveEntity!;
+        StepUntil(() => cave.runtimeState == EBoxCaveState.Dig);
+        Player.DiggingBox.Countdown = 0.1f;
+        StepUntil(() => cave.haveBox, Long);
+        cave.PlaySpeedUpDig();
+        StepUntil(() => cave.runtimeState == EBoxCaveState.Dig, Long);
+        Player.DiggingBox.Countdown = 0.1f;
+        StepUntil(() => Shows(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_box_anim"), Long);
+        Assert.Empty(Faults);
+    }
 }

@@ -110,6 +110,8 @@ partial class BoxCaveEntity
     {
         runtimeState = EBoxCaveState.RudivDig;
         rudiv_dig_time = 0;
+        RemoveBox(); // one that he was just lifting stays in the ground
+        haveBox = false;
         oldManEntity?.WalkTo(center);
         Tasks.Start(Dig(), timers);
 
