@@ -16,7 +16,8 @@ public static class HomeTouch
     public static T? Find<T>(IEnumerable<T> people, Vector2 screenPoint, float reach = Reach) where T : BaseEntity
     {
         if (Camera.Main is not { } camera) return null;
-        return people.Where(static person => person.RenderObject != null).MinBy(Distance) is { } nearest && Distance(nearest) < reach ? nearest : null;
+        var nearest = people.Where(static person => person.RenderObject is { } view && view.Object.Layer != DefineLayer.Hidden).MinBy(Distance);
+        return nearest != null && Distance(nearest) < reach ? nearest : null;
 
         float Distance(T person)
         {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Framework;
 
@@ -277,7 +278,7 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
-    /// <summary>He finds it again when they have gone.</summary>
+    /// <summary>He finds it again when they have gone; and nobody laughs any more where they stood.</summary>
     [Fact]
     public void HelpersLeaveInTheGroundWhatTheOldManWasJustLifting()
     {
@@ -293,6 +294,12 @@ public class RoomTests : WindowTest
         StepUntil(() => cave.haveBox, Long);
         cave.PlaySpeedUpDig();
         StepUntil(() => cave.runtimeState == EBoxCaveState.Dig, Long);
+        Pass(3);
+        foreach (var helper in cave.totalPlayerLst.OfType<ShowBoxRudivPlayerEntity>())
+        {
+            var seen = Camera.Main!.WorldToScreen(helper.position + new Vector3(0, 0.8f, 0));
+            Assert.Null(HomeTouch.Find([helper], new Vector2(seen.X, seen.Y)));
+        }
         Player.DiggingBox.Countdown = 0.1f;
         StepUntil(() => Shows(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_box_anim"), Long);
         Assert.Empty(Faults);
