@@ -35,7 +35,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
         switch (cave.runtimeState)
         {
             case EBoxCaveState.RudivDig:
-                SetLocalRotation(BoxCaveEntity.back);
+                SetLocalRotation(Quaternion.Identity); // he watches them
                 SetNextState((int)EShowBoxPlayerState.Idle);
                 break;
             case EBoxCaveState.TransportBox: cave.ChangeBoxCaveState(EBoxCaveState.TakeBox, 0); break;
