@@ -178,7 +178,7 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
         base.OnDead();
         if (system.boxEntity is { RenderObject: { } view } box)
         {
-            Effects.Show(FallEffect, new(0, 5.5f, 0));
+            Effects.Show(FallEffect, new(0, 5.5f, 0), 0.8f);
             view.Object.SetParent(null);
             view.Object.Rotation = MathExtra.Euler(0, 180, 0);
             box.ForcePlayAnim(Falling, false);
