@@ -39,6 +39,8 @@ public sealed class BoxManager : IManager
         }
         int rank = Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.rankId ?? 1;
         int gold = GameRandom.Range(box.goldMin, box.goldMax) + boxId * GlobalConfig.BoxGold * rank;
+        Log.Info("boxid" + boxId);
+        Log.Info("rankid" + rank);
         reward.Add(new(0, BoxReward.Gold, gold));
         Data.AddGold(gold, false);
         int diamonds = GameRandom.Range(box.diamondMin, box.diamondMax);
