@@ -60,9 +60,35 @@ public class MergeTests : WindowTest
     public void AMergeThatWasLeftBeforeItsEndIsEndedLater()
     {
         StartHome();
-        Enter(First, 1, static () => (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging) = (1, true));
+        var window = Enter(First, 1, static () => (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging) = (1, true));
+        const string help = "panel_bottom/panel_states/state_ad_group";
+        StepUntil(() => Shows(window, help));
         StepUntil(() => Player.GetPlayer(First)!.level == 2);
         Assert.False(Player.GetPlayer(First)!.isMerging);
+        Runtime.Steps(2);
+        Assert.False(Shows(window, help)); // nobody pays for help that comes too late
+        Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void AWinnerWhoIsChosenAgainWhileHeCelebratesGrowsOnce()
+    {
+        StartHome();
+        var window = Enter(First, 1, static () =>
+        {
+            (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging) = (1, true);
+            Player.AddPlayer(Third);
+        });
+        StepUntil(() => Player.GetPlayer(First)!.level == 2);
+        Runtime.Steps(2);
+        window.SelectPlayer(Third, false, false);
+        Pass(1.1f);
+        window.SelectPlayer(First, false, false);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP) != null);
+        Close(DefineUIName.UI_GAME_PLAYER_LEVELUP);
+        Pass(3);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP));
+        Assert.Equal(2, Player.GetPlayer(First)!.GetShowAttrLevel(Tables.soldierShowLevelConfig.Of(First, 1)!.attrIndexes[0]));
         Assert.Empty(Faults);
     }
 

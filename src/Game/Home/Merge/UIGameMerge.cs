@@ -132,7 +132,7 @@ public sealed partial class UIGameMerge : UIRoomWindow
                 if (info.remainSkillPoint > 0) UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
             }
             ResetSpeed();
-            Util.SetActive(blink_text, info is { isMerging: true, isAddSpeed: true });
+            Util.SetActive(blink_text, selectPlayerInfo is { isMerging: true, isAddSpeed: true }); // also when the tap came too soon
             Util.SetActive(blinkhangup_text, false);
         }
         GiveFirstPieces();
@@ -224,15 +224,21 @@ public sealed partial class UIGameMerge : UIRoomWindow
 
     IEnumerator LevelUp(int playerId, bool isTop, int cupCount, int goldCount)
     {
-        Util.SetActive(blink_text, false); // nobody is left to hurry
+        Util.SetActive(blink_text, false); // nobody is left to hurry, nor to pay helpers for
+        if (selectPlayerInfo?.Id == playerId)
+        {
+            pendingState?.Stop();
+            OnEnterPlayerState(ESelectPlayerState.ENotOption);
+        }
         yield return Wait.Seconds(1.2f);
         List<GameReward> rewards = [];
         if (cupCount > 0) rewards.Add(new(ERankRewardType.Cup, 1, cupCount));
         if (goldCount > 0) rewards.Add(new(ERankRewardType.Gold, 1, goldCount));
         if (rewards.Count > 0) AddRewardWithAnimation(rewards, CountCounters);
         yield return Wait.Seconds(1);
-        if (isTop && Data.GetPlayer(playerId) is { } best && !UIGamePlayerInfo.CanGrow(best)) best.remainSkillPoint = 0; // the gold is his prize
-        else UIGamePlayerLevelUp.Open(playerId, isTop);
+        var soldier = Data.GetPlayer(playerId);
+        if (isTop && soldier != null && !UIGamePlayerInfo.CanGrow(soldier)) soldier.remainSkillPoint = 0; // the gold is his prize
+        else if (soldier is { remainSkillPoint: > 0 }) UIGamePlayerLevelUp.Open(playerId, isTop); // else he was chosen again and has grown already
         ResetSpeed();
         if (selectPlayerInfo?.Id != playerId || SelectedType is not { } row) yield break;
         int owned = Pieces(row);
