@@ -29,6 +29,15 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
         Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
     }
 
+    /// <summary>A button that is pressed throws coins or diamonds, if he can pay.</summary>
+    protected UIButtonEffect? SetPressEffect(string button, int effect, Func<bool> canPay)
+    {
+        var press = Find<UIButtonEffect>(button);
+        press?.SetEffectId(effect);
+        press?.CheckCondition(() => press.allowEffect = canPay());
+        return press;
+    }
+
     /// <summary>Says what is missing, one notice at a time while a button is held, and then where it comes from.</summary>
     protected void Refuse(string notice, int advice)
     {

@@ -39,7 +39,9 @@ partial class UIGameMerge
         OnClick("panel_bottom/panel_states/state_gather/ad_getall", GetAllpreces);
         OnClick("panel_bottom/panel_states/state_buy_group/btn_buy", OnBuyGroupClicked);
         OnClick("panel_bottom/panel_states/state_ad_group/btn_watch", OnWatchGroupAdClicked);
-        var burst = Find<UIButtonEffect>(gather, "btn_buy");
+        var burst = SetPressEffect("panel_bottom/panel_states/state_gather/btn_buy", PressEffect, () => Data.gold >= piecePrice);
+        SetPressEffect("panel_bottom/panel_states/state_buy_group/btn_buy", GroupEffect, () => Data.diamond >= buyGroupCost);
+        SetPressEffect("panel_bottom/panel_states/state_ad_group/btn_watch", GroupEffect, () => Data.diamond >= buyGroupCost);
         Find<RepeatButton>(gather, "btn_buy")?.onPress.Add(() =>
         {
             burst?.Play();
@@ -103,12 +105,6 @@ partial class UIGameMerge
     {
         if (selectPlayerInfo is not { } info || SelectedType is not { } row || gather == null) return;
         int owned = Pieces(row);
-        if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= owned)
-            UIGuide.Open(guide =>
-            {
-                if (Find(gather, "btn_buy") is not { } button) return;
-                guide.PointAt(button.Position, Vector3.UnitY);
-            });
         bool canBuy = info.level >= GlobalConfig.MergeBuyPiecesLevel;
         Util.SetActive(gather, "btn_buy", canBuy);
         Util.SetActive(gather, "panel_count", canBuy);
@@ -117,12 +113,12 @@ partial class UIGameMerge
         Util.SetText(gather, "panel_count/txt_2", LanguageConfig.GetValue(info.level < GlobalConfig.PlayerMaxLevel ? 20065 : 20076));
         piecePrice = GameDataManager.PiecePrice(row, info.level);
         Util.SetText(gather, "btn_buy/txt_money", piecePrice.ToString());
-        AllowEffect("btn_buy", gather, PressEffect, Data.gold >= piecePrice);
-    }
-
-    static void AllowEffect(string button, SceneObject? panel, int effect, bool allow)
-    {
-        if (Find<UIButtonEffect>(panel, button) is { } press) (press.effectId, press.allowEffect) = (effect, allow);
+        if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= piecePrice)
+            UIGuide.Open(guide =>
+            {
+                if (Find(gather, "btn_buy") is not { } button) return;
+                guide.PointAt(button.Position, Vector3.UnitY);
+            });
     }
 
     void OnBuyPiecesClicked()
@@ -244,11 +240,7 @@ partial class UIGameMerge
         buyGroupCost = Data.MergeGroupPrice(selectPlayerInfo?.Id ?? 0);
         foreach (string button in (string[])["state_buy_group/btn_buy", "state_ad_group/btn_watch"])
             SetActive($"panel_bottom/panel_states/{button}/free", buyGroupCost == 0);
-        if (selectPlayerState == ESelectPlayerState.EBuyGroup)
-        {
-            SetText("panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());
-            AllowEffect("btn_buy", playerStatePanels[(int)ESelectPlayerState.EBuyGroup], GroupEffect, true);
-        }
+        SetText("panel_bottom/panel_states/state_buy_group/btn_buy/txt_money", buyGroupCost.ToString());
     }
 
     /// <summary>Who has the diamonds pays with them; the others take a break.</summary>
@@ -256,7 +248,6 @@ partial class UIGameMerge
     {
         ISuseDiamond = Data.diamond >= buyGroupCost;
         Util.SetActive(watchButton, ISuseDiamond || Breaks.AreLeft);
-        AllowEffect("btn_watch", playerStatePanels[(int)ESelectPlayerState.EAdGroup], GroupEffect, ISuseDiamond);
         var (atlas, icon, price) = ISuseDiamond
             ? (DefineAtlasName.ICON_UI_MAIN, "icon_zuanshi", buyGroupCost.ToString()) : ("data/atlas/ui.png", "video", "x1");
         Util.SetSprite(atlas, Find<Image>(watchButton, "img_adordiamond"), icon);

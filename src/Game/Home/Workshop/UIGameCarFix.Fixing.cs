@@ -27,11 +27,7 @@ partial class UIGameCarFix
         OnClick("panel_progress/btn_call_ad", PayWorkers);
         OnClick("panel_bottom/btn_call_ad_diam", CallPlayers);
         OnClick("blink_text", OnAnimSpeedUpClick);
-        if (Util.GetComponent<UIButtonEffect>(adCallPlayers) is { } effect)
-        {
-            effect.SetEffectId(DiamondEffect);
-            effect.CheckCondition(() => effect.allowEffect = Data.diamond >= addSpeedCost);
-        }
+        SetPressEffect("panel_progress/btn_call_ad", DiamondEffect, () => Data.diamond >= addSpeedCost);
         SetActive("panel_progress/btn_call_ad/img_video", false);
         Util.SetActive(blink_text, false);
     }

@@ -63,9 +63,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         (ad_getall, tip) = (Find(Gather + "ad_getall"), Find(Gather + "tip"));
         carStatePanels[ESelectCarState.EPrepareFix] = Find(StartButton);
         carStatePanels[ESelectCarState.EGather] = Find("panel_bottom/panel_states/state_gather");
-        buyEffect = Find<UIButtonEffect>(Gather + "btn_buy");
-        buyEffect?.SetEffectId(PressEffect);
-        buyEffect?.CheckCondition(() => buyEffect.allowEffect = Data.gold >= piecePrice);
+        buyEffect = SetPressEffect(Gather + "btn_buy", PressEffect, () => Data.gold >= piecePrice);
         Find<RepeatButton>(Gather + "btn_buy")?.onPress.Add(() =>
         {
             buyEffect?.Play();
