@@ -154,13 +154,10 @@ partial class UIGameMerge
         UIGamePlayerNote.Open(info, (cupCount, goldCount) =>
         {
             Data.AddCup(cupCount, false);
+            Data.AddGold(goldCount, false); // his already; the counter follows when the coins land
             AddRewardWithAnimation([new(ERankRewardType.Cup, 0, cupCount), new(ERankRewardType.Gold, 0, goldCount)], landed =>
             {
-                if (landed.reward.rewardType == ERankRewardType.Gold)
-                {
-                    Data.AddGold(goldCount, false);
-                    Top?.ShowAddGold(goldCount);
-                }
+                if (landed.reward.rewardType == ERankRewardType.Gold) Top?.ShowAddGold(goldCount);
                 CountCounters(landed);
             });
         });
