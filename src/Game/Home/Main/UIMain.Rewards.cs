@@ -142,9 +142,10 @@ partial class UIMain
         EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
-        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f),
-            () => { if (this.Exists() && ShowRoad()) CheckGuideUI(); });
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), GoOnAfterOffer);
     }
+
+    void GoOnAfterOffer() { if (this.Exists() && offline_panel is not { ActiveSelf: true } && ShowRoad()) CheckGuideUI(); }
 
     void WatchAD_Offline()
     {
@@ -156,6 +157,6 @@ partial class UIMain
             Report("finish", offtime);
             Global.SDKManager.SendEvent(OfflineBonus, OfflineBonus);
             Close_offlinePanel(3);
-        }, () => { if (this.Exists()) CheckGuideUI(); });
+        }, GoOnAfterOffer);
     }
 }
