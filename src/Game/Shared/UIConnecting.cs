@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Ui;
 using Framework;
 
 namespace Game;
@@ -32,7 +31,8 @@ public sealed class UIConnecting : Component
         else
             ResourceManager.Instance.LoadSync("data/ui/ui_connecting.prefab", (_, info) =>
             {
-                info.Instantiate(Global.UIManager?.UiCanvas)?.GetOrAddComponent<UiRect>().Stretch();
+                if (instance != null) info.Release(); // asked for twice
+                else info.Instantiate()?.KeepAcrossScenes();
                 instance?.Show(errorType);
             });
     }
@@ -44,7 +44,7 @@ public sealed class UIConnecting : Component
         if (instance == null) return;
         Util.SetActive(instance.panel_bg, false);
         Global.GameDataManager?.ResumeGame();
-        IsShowing = false;
+        (IsShowing, instance.timeScaleValue) = (false, true); // else a dialog that has just come would still stop the game
     }
 
     void Show(ESyncRemoteState errorType)

@@ -89,6 +89,11 @@ public class StartUpTests : GameTest
         StepUntil(() => !UIConnecting.IsShowing);
         Assert.Equal(1, Clock.Scale);
         StepUntil(() => Global.LoadingSteps >= ELoadingStep.SystemInitEnd);
+
+        UIConnecting.OnShow(ESyncRemoteState.TimeError);
+        UIConnecting.OnHide(); // the clock was right after all
+        Runtime.Steps(2);
+        Assert.Equal(1, Clock.Scale);
     }
 
     [Fact]
