@@ -48,8 +48,9 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     protected override void StartImpl()
     {
-        int nextId = Road.GetNextRewardConfig(-1)?.id ?? -1;
-        InitReward(rows, Math.Max(0, rows.FindIndex(row => row.id == nextId)));
+        // Who has reached all that is shown stands at its upper end.
+        int next = rows.FindIndex(static row => row.cupCount > Data.historyHighestCup);
+        InitReward(rows, next >= 0 ? next : Math.Max(0, rows.Count - 1));
         if (Data.HasRewardToTake) SetText("main_panel/close_button/text", TakeAll);
     }
 
@@ -255,15 +256,16 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             return;
         }
         var main = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) as UIMain;
-        if (!Data.HasRewardToTake)
+        var reached = Data.GetAllUnreceiveReward();
+        Hide();
+        if (reached.Count == 0)
         {
-            Hide();
             main?.CheckGuideUI();
             return;
         }
         List<GameReward> rewards = [];
         bool isBoxSkipped = false;
-        foreach (int id in Data.GetAllUnreceiveReward().Keys)
+        foreach (int id in reached.Keys)
         {
             if (Road.GetItem(id) is not { } row) continue;
             var reward = Data.RewardOf(row);
@@ -276,6 +278,5 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             UIGuide.Report(6);
             Data.SetGuideStatus(EGuideType.ClickLevelRoad, true);
         }
-        Hide();
     }
 }

@@ -228,16 +228,25 @@ public class MatchWindowTests : WindowTest
         Player.AddCup(boxes[1].cupCount, false);
         while (Player.boxCount < GlobalConfig.BoxCount - 1) Player.AddNewBox(1, EBoxSource.Battle);
         int gold = Player.gold, waiting = Player.GetAllUnreceiveReward().Keys.Where(id => Tables.cupRewardConfig.GetItem(id)!.RewardType == ERankRewardType.Gold).Sum(id => Tables.cupRewardConfig.GetItem(id)!.rewardCount);
-        var window = Open<UIGameLevelRoad>(Road, "cup", 30);
-        StepUntil(() =>
+        void OpenAndClose(params object?[] param)
         {
-            if (window.Exists()) Click(window, "main_panel/close_button");
-            return !window.Exists();
-        });
+            var window = Open<UIGameLevelRoad>(Road, param);
+            StepUntil(() =>
+            {
+                if (window.Exists()) Click(window, "main_panel/close_button");
+                return !window.Exists();
+            });
+        }
+        OpenAndClose("cup", 30);
         Assert.Equal(gold + waiting, Player.gold);
         Assert.Equal([boxes[1].id], Player.GetAllUnreceiveReward().Keys);
         Assert.False(Player.HasRewardToTake); // so home does not open the road for it again
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)); // first the rewards fly
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+
+        // Only the chest is left: who opens the road himself hears why he does not get it.
+        Close(DefineUIName.UI_CONFIRM);
+        OpenAndClose();
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
     }
 }
