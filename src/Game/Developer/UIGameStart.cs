@@ -53,8 +53,7 @@ public sealed class UIGameStart : UIWindow
     static void Open(EBattleState mode, string? window)
     {
         HideThis();
-        if (window != null) Show(window);
-        Battle.ChangeState(mode, null);
+        Battle.ChangeState(mode, (_, _) => { if (window != null) Show(window); }); // before the room is there, it would stay empty
     }
 
     internal void ReadFields()
