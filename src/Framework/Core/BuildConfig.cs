@@ -29,6 +29,8 @@ namespace BuildConfigSDK
         public string adAppId = "", adAppKey = "", rewardPlacement = "", interstitialPlacement = "";
         /// <summary>The game's page in this build's store: there a newer program is offered.</summary>
         public string storePage = "";
+        /// <summary>Where the newest test build lies: a button of the developers' panel opens it.</summary>
+        public string testBuild = "";
         public string buildNumber = "0";
 
         public static BuildConfig? Load()

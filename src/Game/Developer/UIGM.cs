@@ -2,15 +2,13 @@ using Engine;
 using Engine.Platform;
 using Engine.Ui;
 using Framework;
+using SDK;
 
 namespace Game;
 
 /// <summary>For developers: changes the player's state and the build's switches. Nothing of it is there in a normal build.</summary>
 public sealed class UIGM : UIWindow
 {
-    /// <summary>Where a test build lies.</summary>
-    const string TestBuild = "";
-
     Dropdown? kind;
     TextField? amount;
 
@@ -56,7 +54,7 @@ public sealed class UIGM : UIWindow
         Switch("showHP", "Hide Hp", "Show Hp", static () => Config.showHpBar, static on => Config.showHpBar = on);
         Switch("showHandle", "Hide Handle", "Show Handle", static () => Config.showHandle, static on => Config.showHandle = on);
         Switch("showBattleUI", "Hide BattleUI", "Show BattleUI", static () => Config.showBattleUI, static on => Config.showBattleUI = on);
-        On("GetRemoteAPK", static () => GameWindow.OpenAddress(TestBuild));
+        On("GetRemoteAPK", static () => GameWindow.OpenAddress(GUtil.GetBuildConfig()?.testBuild ?? ""));
         OnClick("Close", static () => Hide(DefineUIName.UI_GM));
     }
 
