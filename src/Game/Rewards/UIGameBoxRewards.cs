@@ -63,6 +63,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         TryGetParam("tryCarCallBack", out tryCarCallBack);
         TryGetParam("boxId", out boxIds);
         if (TryGetParam("rewards", out List<List<BoxReward>> rewards)) ProcessRewardsData(rewards);
+        Log.Info($"box reward count {rewardItems.Count} {(rewardItems.Count > 0 ? rewardItems[0].Count : 0)}");
         ShowCurrentRewards();
     }
 
@@ -104,6 +105,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
         animations.Clear();
         var box = rewardItems[currIndex];
         var later = countDic[currIndex];
+        Log.Info($"ShowRewards {currIndex}, {box.Count}");
         List<RewardItem> cards = [];
         int count = box.TakeWhile(static reward => reward.type != BoxReward.KeyMark).Count();
         Centre(count);

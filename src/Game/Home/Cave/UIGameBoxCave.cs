@@ -126,7 +126,11 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         ShowBox(Find(CurrentBox + "panel_normal/raw_box"), row, new(-0.4f, -3.4f, 15));
         cave.ChangeBoxCaveState(EBoxCaveState.Unlocking, row.id);
         SetUnlockProgress();
-        if (Data.diamond < addSpeedCost) ReportVideo("show", UnlockVideo, box);
+        if (Data.diamond < addSpeedCost)
+        {
+            ReportVideo("show", UnlockVideo, box);
+            Log.Info("show box unlock");
+        }
         OfferFreeHelp();
     }
 

@@ -47,6 +47,7 @@ public sealed class UILoadingBattle : UIWindow
         if (progressFront != null) progressFront.FillAmount = 0;
         SetText("ShuiShen/Tips", TipsConfig.GetRandomTips());
         EnterGame();
+        Log.Info("player cnt " + playerTotalCnt);
     }
 
     static void EnterGame()
