@@ -92,6 +92,22 @@ public class MatchWindowTests : WindowTest
         }
     }
 
+    [Fact]
+    public void WordsCanBeReadAlsoWhereThereIsNoRoomForThem()
+    {
+        StartWith(0);
+        var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
+        var camera = Global.UIManager.mainCamera!;
+        var speaker = new SceneObject("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 };
+        var lessons = Enum.GetValues<EBattleGuideType>()[1..^1];
+        foreach (var lesson in lessons) UIPlayerInfo.Say(lesson, 90007, 9, speaker, -200);
+        int Seen() => window.Object.Children.Count(static bubble => bubble.ActiveSelf);
+        Pass(1.5f);
+        Assert.Equal(lessons.Length, Seen());
+        Pass(1);
+        Assert.InRange(Seen(), 1, lessons.Length - 1);
+    }
+
     [Theory]
     [InlineData(0, 0, 1)]
     [InlineData(-22.5f, -0.5f, 1)]

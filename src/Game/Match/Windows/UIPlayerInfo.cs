@@ -8,7 +8,7 @@ namespace Game;
 /// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
 public sealed class UIPlayerInfo : UIWindow
 {
-    const float Above = 400, Gap = 12, Share = 0.2f;
+    const float Above = 400, Gap = 12, Share = 0.2f, TimeToRead = 2;
     /// <summary>Room for the counts at the top, for the tail between a bubble and its speaker, and for the corners beside it.</summary>
     const float Counts = 180, TailRoom = 36, TailOut = 12, Corner = 60;
     /// <summary>How far the hand of a lesson reaches: up and down in the scene, and to the sides on the screen.</summary>
@@ -29,7 +29,7 @@ public sealed class UIPlayerInfo : UIWindow
         public readonly ClipPlayer? Pop = root.GetComponent<ClipPlayer>();
         public readonly Text? Text = text;
         public SceneObject? Target;
-        public float AutoHideDelay, YOffset;
+        public float AutoHideDelay, YOffset, Seen;
         /// <summary>Said again, it may go back to the best place.</summary>
         public bool IsShowing, IsAgain;
         /// <summary>One of those above; -1 while it has none.</summary>
@@ -51,8 +51,9 @@ public sealed class UIPlayerInfo : UIWindow
 
     /// <param name="Body">The crew speaks for the whole car, but whom a hand points at for himself.</param>
     /// <param name="Height">At least this high is a bubble above him.</param>
-    /// <param name="Waits">To be picked up: his words must not seem to be the car's, and once it is there all is said.</param>
-    readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool Waits);
+    /// <param name="Waits">To be picked up: his words must not seem to be the car's.</param>
+    /// <param name="Boards">There is a seat for him: once the car is there all is said.</param>
+    readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool Waits, bool Boards);
 
     readonly Dictionary<EBattleGuideType, PlayerInfoTip> tips = [];
     /// <summary>What no bubble covers now.</summary>
@@ -104,7 +105,7 @@ public sealed class UIPlayerInfo : UIWindow
             (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             tips.Add(step, tip = new(copy, Find<Text>(copy, "txt_info")));
         }
-        if (!tip.IsShowing || tip.Target != target) tip.Place = -1;
+        if (!tip.IsShowing || tip.Target != target) (tip.Place, tip.Seen) = (-1, 0);
         (tip.Target, tip.AutoHideDelay, tip.YOffset, tip.IsShowing) = (target, time, yOffset, true);
         tip.IsAgain = time > 0;
         Util.SetText(tip.Text, LanguageConfig.GetValue(text));
@@ -171,7 +172,9 @@ public sealed class UIPlayerInfo : UIWindow
             var speaker = SpeakerOf(tip);
             int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place);
             tip.IsAgain = false;
-            if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0) Hide(tip); // it would flicker; what counts is said again
+            bool isRead = tip.Seen >= TimeToRead;
+            if (place < 0 && !isRead) place = FindPlace(speaker, half, tip.Place, mayCover: true); // half a sentence helps nobody
+            if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0 && (isRead || speaker.Boards)) Hide(tip); // it would flicker; what counts is said again
             bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
             tip.Place = place;
             bubble.SetActive(place >= 0);
@@ -183,6 +186,7 @@ public sealed class UIPlayerInfo : UIWindow
             at.X = Util.Clamp(at.X, screen.Low.X + half.X, screen.High.X - half.X);
             tip.Way = at - speaker.Feet;
             bubble.LocalPosition = new(at, 0);
+            tip.Seen += Clock.Delta;
             PointAt(tip, half);
         }
         Take(new(bubble.LocalPosition.X, bubble.LocalPosition.Y), half);
@@ -193,24 +197,25 @@ public sealed class UIPlayerInfo : UIWindow
         var feet = ToScreen(tip.Target!.Position, root);
         var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
         bool isCrew = soldier != null && Global.BattleManager.BattleEntity?.GuideFinger == null && soldier.ownerId == BattleEntity.Self?.entityId;
-        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, soldier is { CanPickUp: true });
+        bool waits = soldier is { CanPickUp: true };
+        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, waits, waits && BattleEntity.Self is { HaveEmptySeat: true });
     }
 
     /// <summary>It stays where it is for as long as it can; -1 when there is no room at all.</summary>
-    int FindPlace(in Speaker speaker, Vector2 half, int now)
+    int FindPlace(in Speaker speaker, Vector2 half, int now, bool mayCover = false)
     {
-        if (now >= 0 && IsFree(speaker, now, half, 0)) return now;
+        if (now >= 0 && IsFree(speaker, now, half, 0, mayCover)) return now;
         for (int i = 0; i < places.Length; i++)
-            if (IsFree(speaker, i, half, Gap)) return i;
+            if (IsFree(speaker, i, half, Gap, mayCover)) return i;
         return -1;
     }
 
-    bool IsFree(in Speaker speaker, int place, Vector2 half, float gap)
+    bool IsFree(in Speaker speaker, int place, Vector2 half, float gap, bool mayCover)
     {
         var box = Box.Around(PlaceAt(speaker, place, half), half);
-        if (!screen.Holds(box) || speaker.Waits && car.Touches(box, gap)) return false;
+        if (!screen.Holds(box) || (mayCover ? speaker.Boards : speaker.Waits) && car.Touches(box, gap)) return false;
         foreach (var other in taken)
-            if (other.Touches(box, gap)) return false;
+            if (!mayCover && other.Touches(box, gap)) return false;
         return true;
     }
 
