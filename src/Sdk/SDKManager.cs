@@ -245,7 +245,8 @@ public sealed partial class SDKManager : Component, IManager
             code = int.Parse(json.RootElement.GetProperty("errorCode").GetString()!);
             message = json.RootElement.GetProperty("errorMessage").GetString() ?? "";
         }
-        catch (Exception e) when (e is JsonException or KeyNotFoundException or FormatException or InvalidOperationException or ArgumentNullException)
+        catch (Exception e) when (e is JsonException or KeyNotFoundException or FormatException or OverflowException or InvalidOperationException
+            or ArgumentNullException)
         {
             Log.Error(e.Message);
         }

@@ -102,6 +102,7 @@ public class BreakTests : ProgressTest
     [InlineData(AdState.Error, """{"errorCode":"7","errorMessage":"empty"}""", "\"value\":\"7_empty\"")]
     [InlineData(AdState.Error, """{"errorCode":"7"}""", "\"value\":\"7_\"")]
     [InlineData(AdState.Error, "nonsense", "\"value\":\"0_\"")]
+    [InlineData(AdState.Error, """{"errorCode":"99999999999","errorMessage":"busy"}""", "\"value\":\"0_\"")]
     public void WhatBecomesOfAnAdIsReported(AdState state, string param, string report)
     {
         sdk.OnAdStateModify("ad", state, param);
