@@ -24,6 +24,8 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     readonly Dictionary<string, string> clientInfo = [];
     string accountHost = "", timeHost = "";
 
+    /// <summary>The device's clock says whether it is evening; no service is asked.</summary>
+    public bool isLoaclTime;
     public int age = 16;
     public string userid = "", errorMsg = "";
     string idName = "", idcard = "";
@@ -126,11 +128,12 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             yield break;
         }
         var now = Game.SyncSystem.LocalNow;
-        yield return HttpPost(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
-        {
-            if (code == StateCode.Success && Number(json, "timestamp") is > 0 and < 253_402_300_800_000 and var stamp)
-                now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
-        });
+        if (!isLoaclTime)
+            yield return HttpPost(timeHost + "/ravlo-sdk/api/v1/time", [], (code, json) =>
+            {
+                if (code == StateCode.Success && Number(json, "timestamp") is > 0 and < 253_402_300_800_000 and var stamp)
+                    now = DateTimeOffset.FromUnixTimeMilliseconds(stamp).LocalDateTime;
+            });
         bool isAllowed = ChildIsCanplay(now);
         answer(isAllowed ? StateCode.Success : StateCode.IsChild);
         if (isAllowed) Tasks.After((59 - now.Minute) * 60, SendToBed, this, unscaled: true);
