@@ -8,6 +8,7 @@ namespace BuildConfigSDK
     /// <summary>
     /// For which store a build is, and its outside services with their addresses and keys. They stand in content/builtin/BuildConfig.local.txt,
     /// a field and its value a line, which is never committed. Without that file there are no services, and nobody is asked.
+    /// A build with services needs another text in content/builtin/PrivacyPolicy.xml: the present one promises players that nothing is sent.
     /// </summary>
     public sealed class BuildConfig
     {
