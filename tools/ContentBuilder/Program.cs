@@ -6,6 +6,8 @@ using ContentBuilder.Pictures;
 using ContentBuilder.Sounds;
 using ContentBuilder.Tables;
 using ContentBuilder.Ui;
+using Engine.Platform;
+using Framework;
 
 // "--picture ui_main main.png [Show]", last, saves how a window looks after it was built and, if named, one of its clips;
 // "--picture cars/normal_1 car.png [90]" how a model looks, turned by so many degrees.
@@ -16,6 +18,8 @@ if (picture >= 0) args = args[..picture];
 bool complete = args.Contains("--complete");
 // "--all" makes everything anew, whatever has changed.
 bool all = args.Contains("--all");
+// "--release=1.2.0" is for players: the game has that version, and neither a log nor any switch for developers.
+string? release = args.FirstOrDefault(arg => arg.StartsWith("--release="))?["--release=".Length..];
 string root = args.FirstOrDefault(arg => !arg.StartsWith("--")) ?? Directory.GetCurrentDirectory();
 var tables = new TableStep();
 // What takes longest comes first, so that nothing waits for it at the end.
@@ -26,6 +30,15 @@ IContentStep[] steps =
 ];
 var folders = new ContentFolders(Path.GetFullPath(root));
 int faults = new Builder(folders, steps, complete, all).Run();
+if (release != null)
+{
+    Folders.Shipped = folders.Output;
+    Setting.LoadConfig();
+    Setting.SetPackageInfo(Setting.config.channelId, release, isTest: false);
+    // ./play then takes its content for old, and sets the switches back.
+    string stamp = Path.Combine(folders.Root, "build", "game", ".built");
+    if (File.Exists(stamp)) File.Delete(stamp);
+}
 if (wanted is [var name, var file, ..])
 {
     float turn = float.TryParse(wanted.ElementAtOrDefault(2), out float degrees) ? degrees : 30;
