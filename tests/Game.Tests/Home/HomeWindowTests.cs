@@ -237,6 +237,27 @@ public class HomeWindowTests : WindowTest
         StepUntil(IsOffered);
     }
 
+    /// <summary>A low place in the last of them makes the next one due at once.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheNextTestDriveDoesNotCoverTheCarThatTheLastOneWon(bool withCoins)
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddCar(1, false);
+            foreach (int reward in Player.GetAllUnreceiveReward().Keys) Player.OnReceiveRankReward(reward, true);
+        });
+        for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
+        Player.OnBattleEnd(-1, 9, 90);
+        Assert.True(Player.ShouldShowCarTrial);
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN, withCoins ? ["rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100) }] : []);
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
+        Pass(1);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL));
+    }
+
     [Theory]
     [InlineData(0.02f)] // the pictures are still loading
     [InlineData(1.3f)] // in the air

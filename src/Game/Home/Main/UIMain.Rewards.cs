@@ -74,9 +74,7 @@ partial class UIMain
         AddRewardWithAnimation(rewards, OnRewardArrived, () =>
         {
             isFlying = false;
-            if (!this.Exists()) return;
-            CheckGuideUI();
-            if (IsInFront) OfferTrial();
+            if (this.Exists() && !ShowNext() && IsInFront) OfferTrial();
         });
         return true;
     }
@@ -84,6 +82,14 @@ partial class UIMain
     /// <summary>He has not opened anything else meanwhile.</summary>
     bool IsInFront => Find("Middle/StartGame") is { } start && Object.GetComponentInParent<Canvas>() is { } canvas
         && UiInput.Hit(canvas.WorldToScreen(start.Position))?.IsBelow(Object) == true;
+
+    /// <summary>What he has won, or else the next lesson. True when he is shown something new: an offer would cover it.</summary>
+    bool ShowNext()
+    {
+        int waiting = Data.ToIntroduce.Count;
+        CheckGuideUI();
+        return Data.ToIntroduce.Count < waiting;
+    }
 
     /// <summary>After the rewards, not over them. An offer that was not made comes the next time.</summary>
     void OfferTrial()

@@ -119,8 +119,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
                 if (Object.GetChild(i) is { Name: not "Middle" } child) child.SetActive(false);
         ShowSideButtons();
         if (!ShowRewards() || TryGetParam("start_game", out object _)) return;
-        CheckGuideUI();
-        OfferTrial();
+        if (!ShowNext()) OfferTrial();
     }
 
     public override void RefreshImpl()
