@@ -143,7 +143,7 @@ partial class CarEntity
     /// <summary>It goes up in smoke, with all that burns and shines on it.</summary>
     public void LeaveStage()
     {
-        Effects.Show(DefineEffectId.Pet_Appear, GetCenterPos(), StageSmoke);
+        Effects.Show(DefineEffectId.Pet_Appear, CenterPivot.Exists() ? CenterPivot.Position : position, StageSmoke); // also where a wreck stands
         ShowSmoke(false);
         HideEffects();
         _renderObject?.Object.SetActive(false);
