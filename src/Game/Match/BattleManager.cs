@@ -66,10 +66,10 @@ public sealed partial class BattleManager : Component, IManager
             new BattleStateDuckMaster(),
         ];
         foreach (var mode in modes) battleStates.Add(mode.type, mode);
-        playerStateMachine.InitStates(29);
-        carStateMachine.InitStates(11);
-        itemStateMachine.InitStates(6);
-        petStateMachine.InitStates(24);
+        playerStateMachine.InitStates((int)EBattlePlayerState.Max);
+        carStateMachine.InitStates((int)ECarState.Max - 1); // no car asks for Shake
+        itemStateMachine.InitStates((int)EItemState.Max);
+        petStateMachine.InitStates((int)EPetState.Max);
         IsInitialized = true;
     }
 

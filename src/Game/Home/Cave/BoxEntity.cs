@@ -47,7 +47,7 @@ public class BoxEntity : AnimItemEntity
         if (Global.BattleManager.boxCaveEntity is not { } cave) return;
         switch (eventName)
         {
-            case "baoxiang_end": BoxCaveEntity.Tell(2); break;
+            case "baoxiang_end": BoxCaveEntity.Tell(BoxCaveEventType.SpeedUpEnd); break;
             case "baoxiang_effect": cave.PlayerOpenBoxEffect(); break;
             case "boxing_hit_effect": cave.PlayHitBoxEffect(); break;
             case "baoxiang_open_end":
