@@ -63,7 +63,7 @@ public sealed class UIGuide : UIGameLoadModelWindow
         SetFinger(place, rotation, false);
     }
 
-    /// <summary>A lesson is learned.</summary>
+    /// <summary>A lesson is learned. One of the two events counts lessons from 1000.</summary>
     public static void Report(int lesson)
     {
         Global.SDKManager.SendEvent(DefineAnalysisEventId.EVENT_FTE, new() { ["fte_num"] = lesson });

@@ -28,9 +28,9 @@ partial class UIMain
             return;
         }
         Global.SDKManager.SendEvent("click_ui", new() { ["ui_id"] = 6 });
-        if (!Data.GetGuideStatus(EGuideType.FirstFight)) SendGuideEvent(0);
-        else if (!Data.GetGuideStatus(EGuideType.SecondFight)) SendGuideEvent(2);
-        else if (!Data.GetGuideStatus(EGuideType.ThirdFight)) SendGuideEvent(5);
+        if (!Data.GetGuideStatus(EGuideType.FirstFight)) UIGuide.Report(0);
+        else if (!Data.GetGuideStatus(EGuideType.SecondFight)) UIGuide.Report(2);
+        else if (!Data.GetGuideStatus(EGuideType.ThirdFight)) UIGuide.Report(5);
         if (Data.isBoxFull) OfferDoubleUnlock();
         else StartBattle();
     }

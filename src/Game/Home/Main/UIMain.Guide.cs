@@ -11,12 +11,6 @@ partial class UIMain
 {
     const int CupsForName = 60, BattlesForBoxes = 4;
 
-    /// <summary>Home tutorial steps are numbered from 0 for one event and from 1000 for the other.</summary>
-    static void SendGuideEvent(int step)
-    {
-        UIGuide.Report(step);
-    }
-
     static void Point(UIGuide guide, SceneObject? at, Vector3 rotation)
     {
         if (at.Exists()) guide.PointAt(at.Position, rotation);

@@ -53,7 +53,7 @@ partial class UIMain
     {
         if (Data.GetGuideStatus(EGuideType.SecondFight) && !Data.GetGuideStatus(EGuideType.ClickBox))
         {
-            SendGuideEvent(4);
+            UIGuide.Report(4);
             Data.SetGuideStatus(EGuideType.ClickBox, true);
         }
         Pressed(5);
@@ -68,7 +68,7 @@ partial class UIMain
         if (Windows.IsViewShowing(DefineUIName.UI_GUIDE))
         {
             HideGuide();
-            SendGuideEvent(7);
+            UIGuide.Report(7);
         }
         Show(DefineUIName.UI_CAR_SELECT);
     }
@@ -84,7 +84,7 @@ partial class UIMain
     {
         if (!Data.GetGuideStatus(EGuideType.EditNickname))
         {
-            SendGuideEvent(8);
+            UIGuide.Report(8);
             HideGuide();
         }
         Show(DefineUIName.UI_SETTING);
