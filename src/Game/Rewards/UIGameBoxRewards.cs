@@ -186,19 +186,12 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
                 if (!btnClose.Exists()) return;
                 guide.PointAt(btnClose.Position, Vector3.Zero);
             });
-        var car = rewardKey == 0 ? null : Tables.carConfig.dataLst.FindLast(row => row.propId == rewardKey && Data.GetCar(row.id) == null);
-        if (car != null) UIGetKey.Open(rewardKey, goes => { if (goes) GoUnlock(car.id); });
-    }
-
-    void GoUnlock(int carId)
-    {
-        willChangeScene = true;
-        Hide(DefineUIName.UI_GAME_BOXREWARDS);
-        Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
-        {
-            UIGameCarFix.Open(carId);
-            UIGameTop.Open(withCups: false);
-        });
+        if (rewardKey != 0 && UIGetKey.CarOf(rewardKey) != null)
+            UIGetKey.Open(rewardKey, () =>
+            {
+                willChangeScene = true;
+                Hide(DefineUIName.UI_GAME_BOXREWARDS);
+            });
     }
 
     void OnCloseClick()

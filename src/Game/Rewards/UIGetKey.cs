@@ -16,11 +16,19 @@ public sealed class UIGetKey : UIGameLoadModelWindow
     Image? bg;
     Action<bool>? callback;
 
-    /// <param name="answered">Hears whether the player goes to the car that the key opens; without it there is none.</param>
-    public static void Open(int key, Action<bool>? answered)
+    /// <summary>The car that the key opens; none when all its cars are his.</summary>
+    public static CarConfigItem? CarOf(int key) => Tables.carConfig.dataLst.FindLast(car => car.propId == key && Data.GetCar(car.id) == null);
+
+    /// <param name="leave">Closes the windows of the room when the player goes to the car that the key opens.</param>
+    public static void Open(int key, Action leave)
     {
         var param = UIParam.Require("keyId", key);
-        if (answered != null) param.Push("callback", answered);
+        if (CarOf(key) is { } car) param.Push("callback", (bool goes) =>
+        {
+            if (!goes) return;
+            leave();
+            UIGameCarFix.GoTo(car.id);
+        });
         Show(DefineUIName.UI_GET_KEY, param);
     }
 

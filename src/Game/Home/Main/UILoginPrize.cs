@@ -35,18 +35,10 @@ public sealed class UILoginPrize : UIWindow
             mark.ScaleTo(1, 0.5f).Ease(Ease.OutBack).OnComplete(() => done = true);
             while (!done) yield return null;
         }
-        int carId = Tables.carConfig.dataLst.FindLast(car => car.propId == key && Data.GetCar(car.id) == null)?.id ?? -1;
-        UIGetKey.Open(key, carId >= 0 ? goes => { if (goes) GoToCar(carId); } : null);
-    }
-
-    void GoToCar(int carId)
-    {
-        Hide(DefineUIName.UI_GAME_MAIN);
-        Hide(UIName);
-        Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
+        UIGetKey.Open(key, () =>
         {
-            UIGameCarFix.Open(carId);
-            UIGameTop.Open(withCups: false);
+            Hide(DefineUIName.UI_GAME_MAIN);
+            Hide(UIName);
         });
     }
 }

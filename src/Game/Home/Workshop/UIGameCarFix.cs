@@ -37,8 +37,12 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     // ---- life
 
-    /// <param name="carId">The car to begin with.</param>
-    public static void Open(int carId) => Show(DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
+    /// <summary>Leads to the workshop, and there to this car.</summary>
+    public static void GoTo(int carId) => Global.BattleManager.ChangeState(EBattleState.CarFix, (_, _) =>
+    {
+        Show(DefineUIName.UI_GAME_FIX, UIParam.Require("showCar", carId));
+        UIGameTop.Open(withCups: false);
+    });
     public static void TellUnlocked(int carId) => Refresh(DefineUIName.UI_GAME_FIX, UIParam.Require("unlockCar", carId));
     /// <summary>The car's unspent points have changed.</summary>
     public static void TellPoints(int carId) => Refresh(DefineUIName.UI_GAME_FIX, UIParam.Require("addPoint", carId));
