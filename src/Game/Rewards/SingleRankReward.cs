@@ -55,8 +55,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             _ => ("获得：", unlockDescription?.FontSize ?? 36, 40),
         };
         string name = reward.GetRewardName();
-        var data = Data;
-        if (data.RewardOf(reward) is var gives && gives.rewardType != reward.RewardType && !data.GetRankReward(reward.id).isReceive) // he has it already
+        if (Data.RewardOf(reward) is var gives && gives.rewardType != reward.RewardType && !Data.GetRankReward(reward.id).isReceive) // he has it already
             (caption, name, nameSize) = ("换成：", $"金币{gives.rewardCount}", 44);
         Util.SetText(unlockDescription, caption);
         Util.SetText(rewardName, name);
@@ -72,7 +71,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             if (rewardName != null) rewardName.Rect.AnchoredPosition += new Vector2(56, -60);
             Util.SetActive(rankIcon, true);
         }
-        Util.SetActive(nextReward, isNext && data.historyHighestCup < reward.cupCount);
+        Util.SetActive(nextReward, isNext && Data.historyHighestCup < reward.cupCount);
     }
 
     // ---- state
@@ -160,32 +159,31 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         onLoading = true;
         bool isLoaded = false;
         void Done() => isLoaded = true;
-        var tables = Tables;
         Util.SetActive(rewardImage, HasPicture);
         Util.SetActive(rewardModel, !HasPicture);
         switch (config.RewardType)
         {
             case ERankRewardType.Gold: SetPicture(DefineAtlasName.ICON_UI_SUB, rewardImage, "icon_jinbi", Done); break;
             case ERankRewardType.Diamond: SetPicture(DefineAtlasName.ICON_UI_SUB, rewardImage, "icon_zuanshi", Done); break;
-            case ERankRewardType.RankIcon when tables.cupRankCofnig.GetConfigItemByRankId(config.rewardId) is { } rank:
+            case ERankRewardType.RankIcon when Tables.cupRankCofnig.GetConfigItemByRankId(config.rewardId) is { } rank:
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rankIcon, rank.rankIcon, static () => { });
                 SetPicture(DefineAtlasName.ICON_UI_ICONS, rewardImage, rank.matchMap, Done);
                 if (rewardImage != null)
                     (rewardImage.Rect.AnchoredPosition, rewardImage.Object.LocalScale) = (rewardImage.Rect.AnchoredPosition - new Vector2(16, 0), new(0.85f));
                 break;
-            case ERankRewardType.Box when tables.boxConfig.GetItem(config.rewardId) is { } row:
+            case ERankRewardType.Box when Tables.boxConfig.GetItem(config.rewardId) is { } row:
                 if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
                 rewardModel?.GetComponent<UI3DEffect>()?.SetOrthographic(true);
                 ShowInPicture(new BoxEntity(row.id),
                     e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done), false, EEntityType.Box));
                 break;
-            case ERankRewardType.Car when tables.carConfig.GetItem(config.rewardId) is { } car && tables.carShowConfig.GetItem(car.showId) is { } show:
+            case ERankRewardType.Car when Tables.carConfig.GetItem(config.rewardId) is { } car && Tables.carShowConfig.GetItem(car.showId) is { } show:
                 LoadCar(car, show, Done);
                 if (rewardModel != null)
                     (rewardModel.Rect.Pivot, rewardModel.Rect.AnchoredPosition) =
                         (carPivot, new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27));
                 break;
-            case ERankRewardType.Player when tables.soldierConfig.GetItem(config.rewardId) is { } soldier:
+            case ERankRewardType.Player when Tables.soldierConfig.GetItem(config.rewardId) is { } soldier:
                 ShowInPicture(new ShowMergePlayerEntity(soldier),
                     e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
                 break;

@@ -52,10 +52,10 @@ public sealed class UILoadingBattle : UIWindow
 
     static void EnterGame()
     {
-        var (data, cars) = (Data, Tables.carConfig);
-        int carId = data.GetTrialCar?.Id ?? data.lastSelectCar;
+        var cars = Tables.carConfig;
+        int carId = Data.GetTrialCar?.Id ?? Data.lastSelectCar;
         // An older save may name a car that is gone.
-        if (cars.GetItem(carId) == null) carId = data.cars.Keys.FirstOrDefault(id => cars.GetItem(id) != null, carId);
+        if (cars.GetItem(carId) == null) carId = Data.cars.Keys.FirstOrDefault(id => cars.GetItem(id) != null, carId);
         Global.BattleManager.UserId = carId;
         if (cars.GetItem(carId) is { } car) Global.PlayAudio(car.showAudioId, false, null);
         Global.SDKManager.SendEvent("start_fight", new() { ["car_id"] = carId });
