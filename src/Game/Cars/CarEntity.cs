@@ -229,7 +229,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         get
         {
             if (runtime.isUser) return base.BodyColor;
-            var color = DefineConstant.UI_NAME_COLOR[(runtime.playerGroup + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+            var color = DefineConstant.ColorOf(runtime.playerGroup, DefineConstant.UI_NAME_COLOR);
             return World?.statsData.player?.config is { } own ? CarPaint.Beside(color, own.nameColor) : color;
         }
     }

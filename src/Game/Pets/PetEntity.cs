@@ -117,7 +117,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     protected virtual Color[]? GroupColors => null;
     protected bool IsShown { get; private set; } = true;
 
-    public virtual Color GetColorByGroup() => GroupColors is { } colors ? colors[(runtime.playerGroup + 1) % (colors.Length - 1)] : Color.White;
+    public virtual Color GetColorByGroup() => GroupColors is { } colors ? DefineConstant.ColorOf(runtime.playerGroup, colors) : Color.White;
 
     public override void OnResourceLoaded(EntityRenderObject? view)
     {

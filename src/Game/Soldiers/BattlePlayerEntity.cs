@@ -175,7 +175,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public Vector3 HandPosition => GetAttackPoint() is { IsDestroyed: false } point ? point.Position : position + Vector3.UnitY;
     public Vector3 GetDeadPoint() => BattleView?.GetDeadPoint() ?? position;
     public virtual Color GetColorByGroup() => Color.White;
-    protected Color ColorOf(Color[] colors) => colors[(runtime.playerGroup + 1) % (colors.Length - 1)];
+    protected Color ColorOf(Color[] colors) => DefineConstant.ColorOf(runtime.playerGroup, colors);
 
     public override void OnResourceLoaded(EntityRenderObject? view)
     {

@@ -298,7 +298,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
     static void Write(Text? label, string name, int group)
     {
-        var color = DefineConstant.UI_NAME_COLOR[(group + 1) % (DefineConstant.UI_NAME_COLOR.Length - 1)];
+        var color = DefineConstant.ColorOf(group, DefineConstant.UI_NAME_COLOR);
         Util.SetTextWithColor(label, name, color);
         if (label != null) label.OutlineColor = 0.3f * color.R + 0.6f * color.G + 0.1f * color.B > 0.5f ? darkRim : Color.White;
     }

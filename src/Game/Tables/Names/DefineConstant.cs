@@ -44,16 +44,19 @@ public static class DefineConstant
     public const float MERGE_MOVE_SPEED = 1;
     public const float DUCK_BASE_PLAYER_SCALE = 1;
 
-    // By play group. The player's own group, 0, has a colour of its own in each table.
+    // The first colour is for what belongs to nobody, and differs from table to table; those of the play groups follow.
     public static readonly Color[] FLIGHT_GROUP_COLOR = GroupColors("#ff4ee4");
     public static readonly Color[] SWORD_GROUP_COLOR = GroupColors("#2d9994");
     public static readonly Color[] PIGEON_GROUP_COLOR = GroupColors("#ffffff");
     public static readonly Color[] FLYDISH_GROUP_COLOR = GroupColors("#bf2317");
     public static readonly Color[] UI_NAME_COLOR = GroupColors("#bf2317");
 
-    static Color[] GroupColors(string own) =>
+    /// <param name="group">-1 for nobody's.</param>
+    public static Color ColorOf(int group, Color[] colors) => colors[(group + 1) % (colors.Length - 1)];
+
+    static Color[] GroupColors(string nobodys) =>
     [
-        Color.Parse(own), Color.Parse("#95d43f"), Color.Parse("#01bbad"), Color.Parse("#27b7f3"), Color.Parse("#fcea21"), Color.Parse("#fbb03b"),
+        Color.Parse(nobodys), Color.Parse("#95d43f"), Color.Parse("#01bbad"), Color.Parse("#27b7f3"), Color.Parse("#fcea21"), Color.Parse("#fbb03b"),
         Color.Parse("#ff5d24"), Color.Parse("#e7388b"), Color.Parse("#b51dcc"), Color.Parse("#3629da"), Color.Parse("#ff8989"), Color.Parse("#7f82ff"),
     ];
 }
