@@ -32,9 +32,8 @@ public sealed class FingerEntity : AnimItemEntity
         (onStickAction, TargetEid, IsFree) = (callback, eid, false);
         SetPosition(pos);
         SetNextAnimState(aniName);
-        if (_renderObject == null) return; // it begins when the model has come
         SetShown(true);
-        PlayNextAnim(false);
+        if (_renderObject != null) PlayNextAnim(false); // else it begins when the model has come
     }
 
     public void ShowGuideFinger(Vector3 pos)
@@ -44,6 +43,12 @@ public sealed class FingerEntity : AnimItemEntity
     }
 
     public void HideFinger() => SetShown(false);
+
+    public override void OnResourceLoaded(EntityRenderObject? view)
+    {
+        base.OnResourceLoaded(view);
+        SetShown(IsShown); // nobody may need it any more
+    }
 
     public override void OnUpdate(BattleEntity world)
     {

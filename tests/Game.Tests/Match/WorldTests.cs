@@ -105,6 +105,21 @@ public class WorldTests : MatchTest
         Assert.False(points.GetPathPointInRange(World, new(5, 0, 5), 1, false).IsValidPoint);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AHandThatComesAfterItsLessonStaysOutOfSight(bool isNeeded)
+    {
+        Start("effects/finger");
+        World.ShowGuideFinger(AddSoldier(AddCar(ECarType.Normal), ESoldierType.Remote));
+        if (!isNeeded) World.HideGuideFinger();
+        Assert.Equal(isNeeded, World.GuideFinger != null);
+        SceneObject? hand = null;
+        TickUntil(() => (hand = Engine.World.FindComponent<FingerRenderObject>()?.Object) != null);
+        Tick(5);
+        Assert.Equal(isNeeded, hand!.Layer == DefineLayer.Default);
+    }
+
     /// <summary>Turning by angles and by direction are two ways to the same object.</summary>
     [Fact]
     public void AViewTurnsBackToWhereItWas()
