@@ -161,6 +161,29 @@ public class MatchWindowTests : WindowTest
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
     }
 
+    [Fact]
+    public void ABubbleThatNobodySeesTakesNoRoom()
+    {
+        StartWith(0);
+        var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
+        var camera = Global.UIManager.mainCamera!;
+        SceneObject Speaker(Vector3 place) => new("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + place };
+        var speaker = Speaker(camera.Object.Up * -3);
+        Vector3 Place()
+        {
+            UIPlayerInfo.Say(EBattleGuideType.Attack, 90007, 0, speaker, -200);
+            Pass(1);
+            var place = Assert.Single(window.Object.Children, static bubble => bubble.ActiveSelf).LocalPosition;
+            UIPlayerInfo.Silence(EBattleGuideType.Attack);
+            return place;
+        }
+        var unseen = Speaker(camera.Object.Right * 90);
+        UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 0, unseen, -200);
+        var alone = Place();
+        unseen.Destroy();
+        Assert.Equal(alone, Place());
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -189,7 +189,7 @@ public sealed class UIPlayerInfo : UIWindow
             tip.Seen += Clock.Delta;
             PointAt(tip, half);
         }
-        Take(new(bubble.LocalPosition.X, bubble.LocalPosition.Y), half);
+        if (bubble.ActiveSelf) Take(new(bubble.LocalPosition.X, bubble.LocalPosition.Y), half);
     }
 
     Speaker SpeakerOf(PlayerInfoTip tip)
