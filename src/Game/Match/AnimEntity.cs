@@ -108,7 +108,7 @@ public class AnimItemEntity : AnimEntity
         LoadTexture(view);
         _renderObject = RenderObject as AnimItemRenderObject;
         if (_renderObject == null) return;
-        ForcePlayAnim(anim.nextAnimState, false);
+        ForcePlayAnim(anim.stateName.Length > 0 ? anim.stateName : anim.nextAnimState, false);
         _renderObject.Object.SetLayer(DefineLayer.Default);
     }
 }

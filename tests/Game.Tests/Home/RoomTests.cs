@@ -203,6 +203,20 @@ public class RoomTests : WindowTest
         Assert.Equal((true, true, true), Offered());
     }
 
+    /// <summary>Else the show that waits for its end would never end, and no button comes back.</summary>
+    [Fact]
+    public void ABoxWhoseModelComesLatePlaysWhatWasAskedForMeanwhile()
+    {
+        StartHome();
+        var box = new BoxEntity(1);
+        box.SetNextAnimState(DefineAnimName.BoxUnpacking[0]);
+        box.LoadResource<BoxRenderObject>(EEntityType.Box);
+        Assert.Null(box.RenderObject);
+        box.ForcePlayAnim(DefineAnimName.BoxWin, false);
+        StepUntil(() => box.RenderObject != null);
+        Assert.Equal(DefineAnimName.BoxWin, box.Animator!.CurrentState);
+    }
+
     [Fact]
     public void DiamondsTakeOffAsMuchTimeAsABreak()
     {

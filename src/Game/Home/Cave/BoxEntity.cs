@@ -8,7 +8,6 @@ public class BoxEntity : AnimItemEntity
 {
     const string Center = "xiangzi03";
 
-    BoxRenderObject? boxView;
     SceneObject? boxCenter;
 
     public BoxConfigItem? BoxConfig { get; }
@@ -29,17 +28,13 @@ public class BoxEntity : AnimItemEntity
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
         base.OnResourceLoaded(view);
-        boxView = RenderObject as BoxRenderObject;
-        if (boxView == null) return;
-        ForcePlayAnim(anim.nextAnimState, false);
-        boxView.Object.SetLayer(DefineLayer.Default);
-        boxCenter = boxView.Object.FindDeep(Center);
+        boxCenter = _renderObject?.Object.FindDeep(Center);
     }
 
     public override void OnDisappear()
     {
         base.OnDisappear();
-        (boxView, boxCenter) = (null, null);
+        boxCenter = null;
     }
 
     public override void OnAnimationEvent(string eventName)
@@ -60,7 +55,7 @@ public class BoxEntity : AnimItemEntity
     public Vector3 GetCenterPos() => boxCenter.Exists() ? boxCenter.Position : position;
 }
 
-public sealed class BoxRenderObject : AnimRenderObject
+public sealed class BoxRenderObject : AnimItemRenderObject
 {
     public BoxEntity? BoxEntity { get; private set; }
 
