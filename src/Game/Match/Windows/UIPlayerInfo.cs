@@ -51,9 +51,9 @@ public sealed class UIPlayerInfo : UIWindow
 
     /// <param name="Body">The crew speaks for the whole car, but whom a hand points at for himself.</param>
     /// <param name="Height">At least this high is a bubble above him.</param>
-    /// <param name="Waits">To be picked up: his words must not seem to be the car's.</param>
-    /// <param name="Boards">There is a seat for him: once the car is there all is said.</param>
-    readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool Waits, bool Boards);
+    /// <param name="IsOutside">Not aboard: his words must not seem to be the car's.</param>
+    /// <param name="Boards">There is a seat for him: once the car stands over him all is said.</param>
+    readonly record struct Speaker(Vector2 Feet, Box Body, float Height, bool IsOutside, bool Boards);
 
     readonly Dictionary<EBattleGuideType, PlayerInfoTip> tips = [];
     /// <summary>What no bubble covers now.</summary>
@@ -197,8 +197,8 @@ public sealed class UIPlayerInfo : UIWindow
         var feet = ToScreen(tip.Target!.Position, root);
         var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
         bool isCrew = soldier != null && Global.BattleManager.BattleEntity?.GuideFinger == null && soldier.ownerId == BattleEntity.Self?.entityId;
-        bool waits = soldier is { CanPickUp: true };
-        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, waits, waits && BattleEntity.Self is { HaveEmptySeat: true });
+        bool isOutside = soldier is { HaveOwner: false };
+        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, isOutside, isOutside && BattleEntity.Self is { HaveEmptySeat: true });
     }
 
     /// <summary>It stays where it is for as long as it can; -1 when there is no room at all.</summary>
@@ -213,7 +213,7 @@ public sealed class UIPlayerInfo : UIWindow
     bool IsFree(in Speaker speaker, int place, Vector2 half, float gap, bool mayCover)
     {
         var box = Box.Around(PlaceAt(speaker, place, half), half);
-        if (!screen.Holds(box) || (mayCover ? speaker.Boards : speaker.Waits) && car.Touches(box, gap)) return false;
+        if (!screen.Holds(box) || (mayCover ? speaker.Boards : speaker.IsOutside) && car.Touches(box, gap)) return false;
         foreach (var other in taken)
             if (!mayCover && other.Touches(box, gap)) return false;
         return true;
