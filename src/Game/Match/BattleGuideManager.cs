@@ -229,7 +229,11 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Escape, EBattleGuideType.Fix, EBattleGuideType.None);
             fixTipsDelay = TimeToWatchRepair;
         }
-        else if (IsDue(world, 3) && Advice(world, car) is > 0 and var advice) ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+        else if (Advice(world, car) is > 0 and var advice)
+        {
+            if (IsDue(world, 3)) ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+        }
+        else HideTips(EBattleGuideType.Escape); // he was told to stop, and has driven on to where he must not
     }
 
     // The others wait while he learns to repair.
