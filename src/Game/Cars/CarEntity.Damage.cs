@@ -130,7 +130,7 @@ partial class CarEntity
     public void OnCarWin(BattleEntity world)
     {
         Log.Info("OnCarWin");
-        Global.EffectManager?.AddEffect(DefineEffectName.MATCH_WIN, position, DefineLayer.Effect);
+        if (world.runtime.rank == 1) Global.EffectManager?.AddEffect(DefineEffectName.MATCH_WIN, position, DefineLayer.Effect);
         HideBuffs(); // nothing hides the cheering crew
         for (int i = 0; i < People.Length; i++)
         {

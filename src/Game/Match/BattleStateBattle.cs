@@ -261,7 +261,7 @@ public sealed class BattleStateBattle : BattleStateBase
         if (BattleEntity.Self is { IsDead: false } own)
         {
             own.OnCarWin(world);
-            world.LeaveStageTo(own);
+            if (world.runtime.rank == 1) world.LeaveStageTo(own); // nobody blows up who has more stars
         }
         Global.BattleManager.UpdateSoldiers();
     }
