@@ -122,5 +122,7 @@ partial class BattleEntity
         }
         foreach (var pet in _totalPetLst)
             if (!pet.IsDead && pet.config?.PetType == EPetType.Barrier && !rect.Contains(pet.position)) pet.SetNextState((int)EPetState.Disappear);
+        foreach (var item in itemEntities)
+            if (!rect.Contains(item.position)) item.LoseGround();
     }
 }

@@ -75,6 +75,16 @@ public class ItemEntity : BaseEntity
     }
 
     public void SetUseGravity(bool on) => _renderObject?.SetUseGravity(on);
+
+    /// <summary>Rocks and trees stand fast, but not in the air.</summary>
+    public void LoseGround()
+    {
+        if (property.initRigidbody) return; // it falls by itself
+        SetInitRigidbody(true);
+        CheckRigidbody();
+        SetUseGravity(true);
+    }
+
     public virtual void OnUpdate(BattleEntity world) { }
     public virtual void OnCollisionEnterAction(in Contact contact) { }
     public virtual void OnTriggerEnterAction(Collider other) { }

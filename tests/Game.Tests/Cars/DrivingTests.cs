@@ -60,4 +60,19 @@ public class DrivingTests : MatchTest
         Tick(90);
         Assert.True(crates[0].position.Y > -0.3f && crates[1].position.Y < -2, $"{crates[0].position} {crates[1].position}");
     }
+
+    [Fact]
+    public void RocksAndTreesFallWithTheirGround()
+    {
+        Start(hasGround: false, "props/crate");
+        World.map.Reset();
+        World.map.SetUp(new SceneConfigItem { gameMapWidth = 40, gameMapHeight = 40, scaleTime = 1, scaleLengths = [10], scaleLengthDelta = 1, sliceCount = 1 });
+        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/crate.prefab") == true)!;
+        var rocks = new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ }
+            .Select(side => World.CreateItemEntity(row, new MapItemInfo { transformInfo = new() { pos = side * 35, scale = Vector3.One, rot = Quaternion.Identity } }, 1)).ToArray();
+        TickUntil(() => rocks.All(rock => rock.RenderObject != null));
+        World.runtime.isRunLogic = true;
+        Tick(180);
+        Assert.Equal([false, false, false, true], rocks.Select(rock => rock.RenderObject!.Object.Position.Y < -2).Order());
+    }
 }
