@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Ui;
 using Framework;
@@ -7,8 +8,10 @@ namespace Game;
 /// <summary>Shows one soldier type: its model, name, level and description.</summary>
 public abstract class UIGamePlayerBase : DetailWindow
 {
-    /// <summary>Of the model, far in front of its camera.</summary>
-    const float Size = 12.5f;
+    /// <summary>Of the model, far in front of its camera: the higher its picture, the farther.</summary>
+    const float Size = 12.5f, Distance = 0.036f;
+    /// <summary>A picture without a frame has room for pets that fly above their owners.</summary>
+    static readonly Vector2 unframed = new(1000, 784);
 
     UI3DEffect? playerModel;
     RawImage? playerRawImage;
@@ -47,6 +50,7 @@ public abstract class UIGamePlayerBase : DetailWindow
     void InitPlayerConfigInfo(int playerId, PlayerInfo? info, bool isNew)
     {
         Util.SetBehaviourEnable(playerRawImage, false);
+        if (isNew && playerRawImage != null) playerRawImage.Rect.Size = unframed;
         if (Tables.soldierConfig.GetItem(playerId) is not { } row)
         {
             CLogger.Log(ELoggerLevel.Error, "UIGamePlayerBase:InitPlayerConfigInfo the player config is not exists!!! player id = {0}", playerId);
@@ -59,8 +63,8 @@ public abstract class UIGamePlayerBase : DetailWindow
         LoadModel<ShowPlayerRenderObject>(soldier, _ =>
         {
             soldier.ForcePlayAnim("show_2", true);
-            if (soldier.RenderObject is not { } view || playerModel == null) return;
-            playerModel.SetRenderObject(view.Object, new(1.2f, -6.6f, 20.2f), false);
+            if (soldier.RenderObject is not { } view || playerModel == null || playerRawImage == null) return;
+            playerModel.SetRenderObject(view.Object, new(1.2f, -6.6f, Distance * playerRawImage.Rect.Height), false);
             (view.Object.LocalRotation, view.Object.LocalScale) = (MathExtra.Euler(0, 160, 0), new(Size));
             Util.SetBehaviourEnable(playerRawImage, true);
         }, true, EEntityType.Player);

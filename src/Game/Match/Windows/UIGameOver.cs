@@ -164,7 +164,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         {
             soldier.ForcePlayAnim(pose, true);
             if (soldier.RenderObject is not { } view || !picture.Exists()) return;
-            picture.SetRenderObject(view.Object, new(0, -6.6f, 20.2f), false);
+            picture.SetRenderObject(view.Object, new(0, -6.6f, 28.3f), false);
             (view.Object.LocalRotation, view.Object.LocalScale) = (MathExtra.Euler(0, CrewTurn, 0), new(CrewSize));
             image.Enabled = true;
         }, true, EEntityType.Player);
