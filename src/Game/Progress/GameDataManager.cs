@@ -249,6 +249,7 @@ public sealed partial class GameDataManager : IManager
         data.SoldierPieceBuysToday = data.SoldiersWonToday = data.SoldierLevelUpsToday = data.AnimationsWonToday = 0;
         data.CarPieceBuysToday = data.CarLevelUpsToday = 0;
         data.DiamondsSpentToday = data.DiamondsGainedToday = data.GoldSpentToday = data.GoldGainedToday = 0;
+        CheckLoginDateChange(); // the day's key comes to those, too, who play past midnight
         SaveGameData();
     }
 
