@@ -146,15 +146,17 @@ public static partial class Arenas
             // A bank of them behind the far edge, which the camera sees most.
             for (int k = 0; k < 7; k++)
                 for (int i = 0; i < 3; i++) s.Add(Shape.Ball(9 - i * 1.6f, 5.4f - i * .8f + k % 2, 6, 2).Paint("#FFFFFF", -.5f).Move(k * 11 - 33 + (i == 0 ? 0 : i * 2 - 3) * 4.4f, -5.5f - k % 3 * 1.3f - i * .4f, Depth + 15 + k % 2 * 5 - i));
-            foreach (var (x, y, z, color) in new[] { (-34f, -3f, 6f, theme.Kerb.A), (35, -4, -14, "#FFC928"), (33, -2, 22, "#3D9BFF"), (-35, -5, -22, "#A46BFF"), (1, -3, 41, "#2FD0B5") })
-                s.Add(Scenery.Balloon(color, "#FFF8EA").Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
             int number = 0;
             foreach (var (x, y, z, size) in new[] { (-12f, -4.6f, 38.6f, 1.5f), (12, -5, 38.8f, 1.45f), (34.5f, -5.5f, 2, 1.4f), (-34.5f, -5.5f, -8, 1.4f), (12, -12.5f, 13, 1.2f), (-12, -12.5f, 2, 1.2f), (9, -12.5f, -14, 1.2f), (-10, -12.5f, -25, 1.2f) })
             {
                 var landmark = theme.Landmarks[number % theme.Landmarks.Length];
                 s.Add(Landmarks.Make(() => Landmarks.Islet(4.2f, theme.Tile.A, theme.Rim, theme.Soil.Top).Add(landmark()), near: number++ < 4).Scale(size, size, size).Move(x, y, z));
             }
-            return s.Cut(Unseen);
+            s.Cut(Unseen);
+            // The far ones are seen from the side: without their lower half they would be parasols.
+            foreach (var (x, y, z, color) in new[] { (-34f, -3f, 6f, theme.Kerb.A), (35, -4, -14, "#FFC928"), (33, -2, 22, "#3D9BFF"), (-35, -5, -22, "#A46BFF"), (1, -3, 41, "#2FD0B5") })
+                s.Add(Scenery.Balloon(color, "#FFF8EA").Cut((_, normal) => normal.Z > .75f).Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
+            return s;
         }
         // a wide sea with foam round the island
         s.Add(Shape.Patch((-120, -120), (120, -120), (120, 120), (-120, 120)).Paint(theme.Around, -.2f).Move(0, -3.4f, 0));
