@@ -78,10 +78,10 @@ static class CarLevelConfig
 /// <summary>The four values that a player improves. At level 30 all four stand at 30.</summary>
 static class CarShowLevelConfig
 {
-    // The ends of the bars: the best car at the top nearly fills them.
+    // The ends of the bars: the best car at the top fills them.
     static readonly float FullHealth = Most(car => car.Hp * Growth.Health(Growth.Top)), FullSpeed = Most(car => Growth.Points * car.Speed * Growth.Pace(Growth.Top)), FullTurn = Most(car => car.Turn * Growth.Pace(Growth.Top));
 
-    static float Most(Func<CarKind, float> value) => 1.02f * Cars.All.Max(value);
+    static float Most(Func<CarKind, float> value) => Cars.All.Max(value);
     static int Points(Special special) => special.Unit == "*" ? Growth.Points : 1;
 
     public static IEnumerable<string[]> Rows => Row.Sheet(
@@ -92,7 +92,7 @@ static class CarShowLevelConfig
         {
             ["id"] = car.Id * 1000 + level, ["attrIndexes"] = (int[])[1, 2, 3, 4], ["languageIds"] = (int[])[32001, 32002, 32003, special.Text], ["units"] = (string[])["*", "*", "*", special.Unit],
             ["values"] = (float[])[MathF.Round(car.Hp * Growth.Health(level)), MathF.Round(Growth.Points * car.Speed * Growth.Pace(level)), MathF.Round(car.Turn * Growth.Pace(level)), MathF.Round(Points(special) * special.Value(car, level), 1)],
-            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, Points(special) * special.Value(car, Growth.Top) * 1.02f],
+            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, Points(special) * special.Value(car, Growth.Top)],
             ["playerIndexMap"] = (int[][])
             [
                 [(int)ECarAttribute.HpMax, (int)ECarAttribute.Power], [(int)ECarAttribute.MoveSpeed], [(int)ECarAttribute.RotateSpeed, (int)ECarAttribute.StartSpeed, (int)ECarAttribute.StopSpeed], special.Attributes,

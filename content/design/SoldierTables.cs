@@ -67,7 +67,7 @@ static class SoldierShowLevelConfig
         select new Row
         {
             ["id"] = soldier.Id * 1000 + level, ["attrIndexes"] = traits.Select(trait => trait.Kind), ["languageIds"] = traits.Select(trait => trait.Text), ["units"] = traits.Select(trait => trait.Unit),
-            ["values"] = traits.Select(trait => Shown(trait, soldier, level)), ["maxValues"] = traits.Select(trait => Shown(trait, soldier, Growth.Top) * 1.02f),
+            ["values"] = traits.Select(trait => Shown(trait, soldier, level)), ["maxValues"] = traits.Select(trait => Shown(trait, soldier, Growth.Top)),
             ["playerIndexMap"] = traits.Select(trait => trait.Attributes ?? []), ["petIndexMap"] = traits.Select(trait => trait.PetAttributes ?? []),
             ["playerSkillMap"] = traits.Select(trait => trait.Skills ?? []), ["petSkillMap"] = traits.Select(trait => trait.PetSkills ?? []),
         });
