@@ -257,7 +257,7 @@ partial class UIGameMerge
         if (!show) return;
         boxId = box;
         if (Tables.soldierConfig.GetItem(playerId) is { } row)
-            LoadModel(Find(panel_box, "boxcontent/panel_info/player_img"), row, new(-5.04f, -5.57f, 12.55f), 9, "idle_1", soldier =>
+            LoadModel(Find(panel_box, "boxcontent/panel_info/player_img"), row, new(-1.3f, -5, 12.55f), 8.2f, "show_2", soldier =>
             {
                 var entity = new BoxEntity(box);
                 LoadModel<BoxRenderObject>(entity, _ =>
@@ -267,7 +267,7 @@ partial class UIGameMerge
                     view.Object.SetLayer(soldier.Object.Layer);
                     view.Object.SetParent(soldier.Object.Parent, keepWorldPlace: false);
                     (view.Object.LocalPosition, view.Object.LocalEuler, view.Object.LocalScale) =
-                        (soldier.Object.LocalPosition + new Vector3(7, 0, 0), new(0, 200, 0), new(0.6f));
+                        (soldier.Object.LocalPosition + new Vector3(6.2f, 0, 0), new(0, 200, 0), new(0.54f));
                 }, false, EEntityType.Box);
             });
         SendBox("show");
