@@ -100,10 +100,13 @@ public class MatchWindowTests : WindowTest
         var camera = Global.UIManager.mainCamera!;
         var speaker = new SceneObject("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 };
         var lessons = Enum.GetValues<EBattleGuideType>()[1..^1];
-        foreach (var lesson in lessons) UIPlayerInfo.Say(lesson, 90007, 9, speaker, -200);
         int Seen() => window.Object.Children.Count(static bubble => bubble.ActiveSelf);
-        Pass(1.5f);
-        Assert.Equal(lessons.Length, Seen());
+        foreach (int words in (int[])[90001, 90007]) // the second ones take as long as the first
+        {
+            foreach (var lesson in lessons) UIPlayerInfo.Say(lesson, words, 9, speaker, -200);
+            Pass(1.5f);
+            Assert.Equal(lessons.Length, Seen());
+        }
         Pass(1);
         Assert.InRange(Seen(), 1, lessons.Length - 1);
     }

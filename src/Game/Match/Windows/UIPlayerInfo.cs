@@ -105,10 +105,12 @@ public sealed class UIPlayerInfo : UIWindow
             (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
             tips.Add(step, tip = new(copy, Find<Text>(copy, "txt_info")));
         }
+        string words = LanguageConfig.GetValue(text);
         if (!tip.IsShowing || tip.Target != target) (tip.Place, tip.Seen) = (-1, 0);
+        else if (tip.Text?.Content != words) tip.Seen = 0;
         (tip.Target, tip.AutoHideDelay, tip.YOffset, tip.IsShowing) = (target, time, yOffset, true);
         tip.IsAgain = time > 0;
-        Util.SetText(tip.Text, LanguageConfig.GetValue(text));
+        Util.SetText(tip.Text, words);
     }
 
     protected override void UpdateImpl()
@@ -173,7 +175,9 @@ public sealed class UIPlayerInfo : UIWindow
             int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place);
             tip.IsAgain = false;
             bool isRead = tip.Seen >= TimeToRead;
-            if (place < 0 && !isRead) place = FindPlace(speaker, half, tip.Place, mayCover: true); // half a sentence helps nobody
+            // Half a sentence helps nobody: rather it covers something, and the car last of all.
+            if (place < 0 && !isRead) place = FindPlace(speaker, half, tip.Place, mayCover: true);
+            if (place < 0 && !isRead && !speaker.Boards) place = FindPlace(speaker with { IsOutside = false }, half, tip.Place, mayCover: true);
             if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0 && (isRead || speaker.Boards)) Hide(tip); // it would flicker; what counts is said again
             bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
             tip.Place = place;
@@ -213,7 +217,7 @@ public sealed class UIPlayerInfo : UIWindow
     bool IsFree(in Speaker speaker, int place, Vector2 half, float gap, bool mayCover)
     {
         var box = Box.Around(PlaceAt(speaker, place, half), half);
-        if (!screen.Holds(box) || (mayCover ? speaker.Boards : speaker.IsOutside) && car.Touches(box, gap)) return false;
+        if (!screen.Holds(box) || speaker.IsOutside && car.Touches(box, gap)) return false;
         foreach (var other in taken)
             if (!mayCover && other.Touches(box, gap)) return false;
         return true;
