@@ -49,6 +49,7 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
     public override void OnResourceLoaded(EntityRenderObject? view)
     {
         _renderObject = view as ShowCarRenderObject;
+        view?.Object.SetLayer(show.layer); // one from the pool is hidden, and whoever is hidden hears no touch
         if (view?.Object.Find("root") is { } root)
             foreach (var layout in root.Children) (layout.Name.Contains("normal") ? normalPositionInfo : specialPositionInfo).Add(Read(layout));
         if (GetNormalPositionInfo(0) is { } first) ResetCarParent(first.carParent);

@@ -39,6 +39,12 @@ public class RoomTests : WindowTest
                 Global.MainUIPosManager.OnUpdate(0);
                 return World.Find("Pos_car") is { } table && table.GetComponentsInChildren<ModelRenderer>().Select(static shown => shown.Model!.Name).SequenceEqual(["car_rig", model]);
             });
+            // Touched, it leaps, also when another one stood there before.
+            var view = World.Find("Pos_car")!.GetComponentInChildren<ShowCarRenderObject>()!.Object;
+            var seen = Camera.Main!.WorldToScreen(view.Position + new Vector3(0, 0.8f, 0));
+            Global.MainUIPosManager.OnTouch(new(seen.X, seen.Y));
+            Pass(0.2f);
+            Assert.True(view.LocalPosition.Y > 0.1f);
         }
         Assert.Empty(Faults);
     }
