@@ -17,6 +17,8 @@ sealed record Soldier(ESoldierType Type, ESoldierKind Kind, int Cups, int Wanted
     public string Model => Type.ToString().ToLowerInvariant();
 
     public float Near = 7, Fix = 20;
+    /// <summary>Seconds from the beginning of an attack until the next interval begins: he aims and shoots, or what he has thrown flies out and back.</summary>
+    public float Strike = 0.65f;
     public PetKind? Pet;
     public int[] LeftHand = [], RightHand = [], Shots = [];
     public int Extra;
@@ -38,7 +40,7 @@ static class Soldiers
 {
     // Traits that several soldiers share.
     static Trait Hits(int text) => new(Show.Attack, text, "", (own, level) => own.Attack * Growth.Strength(level), [Attack, HpMax, Power]);
-    static Trait Quick(int text) => new(Show.AttackFrequence, text, "次/分", (own, level) => 60 / own.Interval * Growth.Pace(level), [AttackFrequence]);
+    static Trait Quick(int text) => new(Show.AttackFrequence, text, "次/分", (own, level) => 60 / (own.Interval / Growth.Pace(level) + own.Strike), [AttackFrequence]);
     static Trait Luck(params EPetAttribute[] pet) => new(Show.CriticalRate, 22002, "%", (_, level) => 100 * CriticalRate(level), [EBattlePlayerAttribute.CriticalRate, CriticalDamageRate], pet);
     static Trait Sturdy(Show kind, int skill) => new(kind, 22004, "%", (own, level) => 100 * SoldierSkills.CarHealth(own.Type, level), Skills: [skill]);
     static Trait PetPower(int text) => new(Show.PetAttack, text, "", (own, level) => own.Pet!.Attack * Growth.Strength(level), [HpMax, Power], [EPetAttribute.Attack]);
@@ -82,7 +84,7 @@ static class Soldiers
         // Throws a disc that makes whole crews dizzy, and catches it again.
         new(ESoldierType.Dog, ESoldierKind.Control, 370, 5, Strong.Pace, 0, 2, 9, "#c98a55")
         {
-            RightHand = [20], Pet = new(0, 100, 8, 9, 1, 24),
+            Strike = 1.6f, RightHand = [20], Pet = new(0, 100, 8, 9, 1, 24),
             Traits = [PetSkill(22101, "秒", SoldierSkills.Dizzy), Quick(22102), PetHealth(22103), Sturdy(Show.SkillEffect, 1)],
         },
         // Shouts, and the whole crew works harder.
@@ -94,7 +96,7 @@ static class Soldiers
         // His pigeon drops eggs full of chilli: they go on burning.
         new(ESoldierType.Fancier, ESoldierKind.DPS, 650, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
         {
-            Pet = new(70, 60, 8, 1.5f, 1, 30),
+            Strike = 4, Pet = new(70, 60, 8, 1.5f, 1, 30),
             Traits = [PetPower(22091), Quick(22092), Extra(22093, SoldierSkills.Burn), PetHealth(22094)],
         },
         // One umbrella keeps everybody dry and safe.
@@ -106,7 +108,7 @@ static class Soldiers
         // Builds a road block behind you.
         new(ESoldierType.Robot, ESoldierKind.Control, 1300, 9, Strong.Pace, 0, 3, 8, "#6e7fa8")
         {
-            Near = 3, RightHand = [17], Pet = new(0, 100, 4, 4, 12, 1),
+            Near = 3, Strike = 0.95f, RightHand = [17], Pet = new(0, 100, 4, 4, 12, 1),
             Traits = [PetSkill(22071, "%", SoldierSkills.Block), Quick(22072), new(Show.Accuracy, 22073, "%", (_, level) => 100 * Aim(level), [Accuracy]), Sturdy(Show.SkillEffect, 1)],
         },
         // Falls asleep when all is lost, and saves it.
@@ -129,7 +131,7 @@ static class Soldiers
         new(ESoldierType.SwordMan, ESoldierKind.DPS, 2330, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
         {
             // The sword's search radius is how far it swings out to the sides.
-            RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.4f, 12),
+            Strike = 1.35f, RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.4f, 12),
             Traits = [PetPower(22081), Quick(22082), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate), Range(22083, AttackDisL, AttackDisR) with { Value = (own, level) => own.Reach * Growth.Pace(level) }],
         },
     ];

@@ -66,6 +66,31 @@ public class SoldierTests : MatchTest
         Assert.DoesNotContain(Errors, static text => text.Contains("Exception"));
     }
 
+    /// <summary>At the top level: what the window promises for it must be felt.</summary>
+    [Theory]
+    [InlineData(ESoldierType.Remote)]
+    [InlineData(ESoldierType.Kid)]
+    [InlineData(ESoldierType.Dog)]
+    [InlineData(ESoldierType.SwordMan)]
+    public void HeStrikesAsOftenAsHisWindowSays(ESoldierType type)
+    {
+        const int seconds = 40;
+        Seat(type);
+        int id = soldier.SoldierConfig.id, last = 0;
+        soldier.SetAttributes(AttributeSystem.LevelledSoldier(id, GlobalConfig.PlayerMaxLevel));
+        List<int> strikes = [];
+        for (int i = 0; i < seconds * 60; i++)
+        {
+            foreach (var car in (CarEntity[])[own, foe]) car.SetAttribute(ECarAttribute.Hp, car.GetAttribute(ECarAttribute.HpMax)); // nobody dies or stops for repairs
+            Tick();
+            if (soldier.state.curState != last && (soldier.IsIn(EBattlePlayerState.DoAttack) || soldier.IsIn(EBattlePlayerState.LongAttackBegin) || soldier.IsIn(EBattlePlayerState.DropBarrier))) strikes.Add(i);
+            last = soldier.state.curState;
+        }
+        var shown = Tables.soldierShowLevelConfig.Of(id, GlobalConfig.PlayerMaxLevel)!;
+        float promised = shown.values[shown.units.IndexOf("次/分")];
+        Assert.InRange((strikes.Count - 1) * 3600f / (strikes[^1] - strikes[0]), promised * 0.93f, promised * 1.07f);
+    }
+
     /// <summary>A fire on his own car is more urgent than the enemy in front of him.</summary>
     [Fact]
     public void TheKidPutsOutFires()
