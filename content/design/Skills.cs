@@ -42,6 +42,9 @@ static class SoldierSkills
     public static float Dream(int level) => Growth.Line(3, 4.5f, level); // seconds in the bubble
     public static float DreamCure(int level) => Growth.Line(0.01f, 0.03f, level); // health regained in it each second
 
+    /// <summary>Seconds that a fire burns, and that a dream heals. Windows show what the whole of them takes or gives.</summary>
+    public const int BurnTime = 5, CureTime = 3;
+
     static int Id(ESoldierType type, int slot, int level) => Levelled.Id(Levelled.Soldier + (int)type, slot, level);
     static int Summon(ESoldierType type) => 1000 + (int)type;
 
@@ -87,7 +90,7 @@ static class SoldierSkills
             [
                 (null, [new(Id(0), EBuffType.ChangeAttribute, Enemy, Car)
                 {
-                    Group = Buff.Burning, Attribute = (int)ECarAttribute.Hp, Share = -Burn(level), Resistance = (int)ECarAttribute.FireResistance, Seconds = 5, Step = 1, Again = EBuffAppendType.Alone, Effect = 9, Harmful = true,
+                    Group = Buff.Burning, Attribute = (int)ECarAttribute.Hp, Share = -Burn(level), Resistance = (int)ECarAttribute.FireResistance, Seconds = BurnTime, Step = 1, Again = EBuffAppendType.Alone, Effect = 9, Harmful = true,
                 }]),
             ],
             ESoldierType.Boss =>
@@ -128,7 +131,7 @@ static class SoldierSkills
             [
                 // The game lets buffs 142000 to 142999 strike with the sleeper's own luck: the cure must have slot 0.
                 (new(Id(1), ESkillType.ActiveAttack, SelfGroup, ESkillEffectTarget.Car) { Buffs = [Id(0)], CoolDown = 10 },
-                    [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, Car) { Attribute = (int)ECarAttribute.Hp, Share = DreamCure(level), Seconds = 3, Step = 1 }]),
+                    [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, Car) { Attribute = (int)ECarAttribute.Hp, Share = DreamCure(level), Seconds = CureTime, Step = 1 }]),
                 (new(Id(0), ESkillType.ActiveAttack, SelfGroup, ESkillEffectTarget.Car) { Buffs = [Id(1), Buff.OutFire], CoolDown = 10, Effect = 123 },
                     [new(Id(1), EBuffType.StateAdd, SelfGroup, Car) { Group = Buff.Bubble, Amount = ModelConfig.Bubble, Seconds = Dream(level) }]),
             ],

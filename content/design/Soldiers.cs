@@ -97,7 +97,7 @@ static class Soldiers
         new(ESoldierType.Fancier, ESoldierKind.DPS, 650, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
         {
             Strike = 4, Pet = new(70, 60, 8, 1.5f, 1, 30),
-            Traits = [PetPower(22091), Quick(22092), Extra(22093, SoldierSkills.Burn), PetHealth(22094)],
+            Traits = [PetPower(22091), Quick(22092), Extra(22093, level => SoldierSkills.BurnTime * SoldierSkills.Burn(level)), PetHealth(22094)],
         },
         // One umbrella keeps everybody dry and safe.
         new(ESoldierType.Guard, ESoldierKind.Support, 1000, 8, Strong.Repair, 0, 1, 9, "#f0a81e")
@@ -117,7 +117,7 @@ static class Soldiers
             RightHand = [22],
             Traits =
             [
-                Skill(Show.SkillEffect, 22121, "秒", SoldierSkills.Dream, 0), Skill(Show.SkillEffect2, 22122, "%", SoldierSkills.DreamCure, 1),
+                Skill(Show.SkillEffect, 22121, "秒", SoldierSkills.Dream, 0), Skill(Show.SkillEffect2, 22122, "%", level => SoldierSkills.CureTime * SoldierSkills.DreamCure(level), 1),
                 new(Show.AttackFrequence, 22123, "%", (_, level) => 100 * SleepLine(level), [AttackFrequence]), Luck(),
             ],
         },
