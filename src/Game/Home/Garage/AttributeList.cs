@@ -62,8 +62,8 @@ public sealed class AttributeList(SceneObject? list, IAttributeLevels owner, Fun
 
     public int LevelOf(int index) => owner.GetShowAttrLevel(first!.attrIndexes[index]);
     public bool CanGrow(int index) => LevelOf(index) < Highest;
-    /// <summary>How many attributes can still grow.</summary>
-    public int LeftToGrow => first == null ? 0 : Enumerable.Range(0, first.attrIndexes.Count).Count(CanGrow);
+    /// <summary>Levels that all attributes together can still rise.</summary>
+    public int LeftToGrow => first == null ? 0 : Enumerable.Range(0, first.attrIndexes.Count).Sum(i => Math.Max(Highest - LevelOf(i), 0));
 
     static T? Entry<T>(List<T> of, int index, T? otherwise = default) => index < of.Count ? of[index] : otherwise;
 
