@@ -70,7 +70,7 @@ static class SoldierSkills
     };
 
     public static IEnumerable<Skill> Skills =>
-        new[] { (ESoldierType.Girl, 1, 6f), (ESoldierType.Robot, 2, 3), (ESoldierType.Fancier, 5, 2.2f), (ESoldierType.Dog, 6, 5) }
+        new[] { (ESoldierType.Girl, 1, 6f), (ESoldierType.Robot, 2, 2), (ESoldierType.Fancier, 5, 2.2f), (ESoldierType.Dog, 6, 5) }
             .Select(summon => new Skill(Summon(summon.Item1), ESkillType.Summon, Self, ESkillEffectTarget.People) { Buffs = [summon.Item2], CoolDown = summon.Item3, WaitsForEnd = true })
             .Concat(Growth.Levels.SelectMany(level => Soldiers.All.SelectMany(soldier => Of(soldier.Type, level)).Select(made => made.Skill).OfType<Skill>()));
 

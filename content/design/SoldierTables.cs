@@ -49,7 +49,7 @@ static class SoldierLevelConfig
             ["playerCriticalRate"] = Soldiers.CriticalRate(Of(EBattlePlayerAttribute.CriticalRate)), ["playerCriticalDamageRate"] = 1.5f,
             ["playerAccuracy"] = soldier.Type == ESoldierType.Robot ? Soldiers.Aim(level) : 0f,
             ["fix"] = soldier.Fix * Growth.Strength(Of(EBattlePlayerAttribute.Fix)), ["fixFrequence"] = 0.5f / Growth.Pace(Of(EBattlePlayerAttribute.FixFrequence)),
-            ["playerSkillCdReduce"] = Of(EBattlePlayerAttribute.SKillCdCut) == level && soldier.Traits.Any(trait => trait.Kind == EShowPlayerAttribute.PlayerSkillCD) ? Soldiers.SkillCut(level) : 0f, ["bulletSpeedRate"] = 0f,
+            ["playerSkillCdReduce"] = soldier.Traits.Any(trait => trait.Attributes?.Contains(EBattlePlayerAttribute.SKillCdCut) == true) ? Soldiers.SkillCut(soldier.Type, level) : 0f, ["bulletSpeedRate"] = 0f,
             ["petAttack"] = pet.Attack * Growth.Strength(OfPet(EPetAttribute.Attack)), ["petHp"] = pet.Hp * Growth.Strength(OfPet(EPetAttribute.HpMax)),
             ["petCheckRadius"] = pet.Search * Growth.Pace(OfPet(EPetAttribute.CheckRadius)), ["petAttackDis"] = pet.Reach * Growth.Pace(OfPet(EPetAttribute.AttackDis)), ["petAttackFrequence"] = pet.Interval, ["petMoveSpeed"] = pet.Speed,
             ["playerSkills"] = SoldierSkills.Own(soldier.Type, level), ["petSkills"] = SoldierSkills.OfPet(soldier.Type, level), ["attackBuffs"] = SoldierSkills.Hits(soldier.Type, level),

@@ -47,7 +47,9 @@ static class Soldiers
     static Trait PetHealth(int text) => new(Show.PetHp, text, "", (own, level) => own.Pet!.Hp * Growth.Strength(level), PetAttributes: [EPetAttribute.HpMax]);
     static Trait Range(int text, params EBattlePlayerAttribute[] own) => new(Show.PetAttackDistance, text, "米", (soldier, level) => soldier.Pet!.Search * Growth.Pace(level), own, [EPetAttribute.CheckRadius, EPetAttribute.AttackDis]);
     static Trait Repair => new(Show.FixIntensity, 22001, "", (own, level) => own.Fix * Growth.Strength(level), [Fix]);
-    static Trait Ready => new(Show.PlayerSkillCD, 22005, "秒", (_, level) => SkillCut(level), [SKillCdCut]);
+    static Trait Ready => new(Show.PlayerSkillCD, 22005, "秒", (own, level) => SkillCut(own.Type, level), [SKillCdCut]);
+    /// <summary>The next pigeon comes sooner: his throws wait for it alone.</summary>
+    static Trait NextPigeon(int text) => new(Show.AttackFrequence, text, "次/分", (own, level) => 60 / (own.Interval + own.Strike - SkillCut(own.Type, level)), [SKillCdCut]);
 
     /// <summary>Strength of a skill, in hundredths or in seconds.</summary>
     static Trait Skill(Show kind, int text, string unit, Func<int, float> value, int skill) => new(kind, text, unit, (_, level) => unit == "%" ? 100 * value(level) : value(level), skill == 0 ? [HpMax, Power] : null, Skills: [skill]);
@@ -97,7 +99,7 @@ static class Soldiers
         new(ESoldierType.Fancier, ESoldierKind.DPS, 650, 3, Strong.Pet, 0, 1, 11, "#b9b4cc")
         {
             Strike = 4, Pet = new(70, 60, 8, 1.5f, 1, 30),
-            Traits = [PetPower(22091), Quick(22092), Extra(22093, level => SoldierSkills.BurnTime * SoldierSkills.Burn(level)), PetHealth(22094)],
+            Traits = [PetPower(22091), NextPigeon(22092), Extra(22093, level => SoldierSkills.BurnTime * SoldierSkills.Burn(level)), PetHealth(22094)],
         },
         // One umbrella keeps everybody dry and safe.
         new(ESoldierType.Guard, ESoldierKind.Support, 1000, 8, Strong.Repair, 0, 1, 9, "#f0a81e")
@@ -137,7 +139,7 @@ static class Soldiers
     ];
 
     public static float CriticalRate(int level) => Growth.Line(0.1f, 0.2f, level);
-    public static float SkillCut(int level) => Growth.Line(0.05f, 1.5f, level);
+    public static float SkillCut(ESoldierType type, int level) => type == ESoldierType.Fancier ? Growth.Line(0, 1, level) : Growth.Line(0.05f, 1.5f, level);
     public static float Aim(int level) => Growth.Line(0.4f, 0.8f, level);
     public static float SleepLine(int level) => Growth.Line(0.25f, 0.4f, level);
 }

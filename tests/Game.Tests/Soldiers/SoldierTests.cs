@@ -71,6 +71,8 @@ public class SoldierTests : MatchTest
     [InlineData(ESoldierType.Remote)]
     [InlineData(ESoldierType.Kid)]
     [InlineData(ESoldierType.Dog)]
+    [InlineData(ESoldierType.Fancier)]
+    [InlineData(ESoldierType.Robot)]
     [InlineData(ESoldierType.SwordMan)]
     public void HeStrikesAsOftenAsHisWindowSays(ESoldierType type)
     {
