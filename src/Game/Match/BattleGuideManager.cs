@@ -245,8 +245,8 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.EventTrans, EBattleGuideType.None);
             world.HideGuideFinger();
         }
-        else if (!IsGuideEnd(EBattleGuideType.Stick) && (fixTipsDelay -= world.runtime.deltaTime) < 0)
-            OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.Stick, EBattleGuideType.None);
+        else if ((fixTipsDelay -= world.runtime.deltaTime) < 0) // whoever has thrown somebody off already has seen enough
+            OnGuideActionFinished(EBattleGuideType.Fix, IsGuideEnd(EBattleGuideType.Stick) ? EBattleGuideType.EventTrans : EBattleGuideType.Stick, EBattleGuideType.None);
     }
 
     void Stick(BattleEntity world, CarEntity car)

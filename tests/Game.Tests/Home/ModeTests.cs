@@ -294,4 +294,26 @@ public class ModeTests : ShippedTest
         Assert.False(Teaches(76, 1));
         Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
     }
+
+    /// <summary>A repair may take a minute: the others wait for him only while there is something new to see.</summary>
+    [Fact]
+    public void WhoeverHasThrownSomebodyOffKeepsTheOthersWaitingForSecondsOnly()
+    {
+        var (world, own, rival) = Learn(EBattleGuideType.TouchScreen, EBattleGuideType.TakePeople, EBattleGuideType.Attack, EBattleGuideType.Stick);
+        var guide = Global.BattleGuideManager;
+        own.SetAttribute(ECarAttribute.Hp, 40);
+        world.runtime.deltaTime = 0.5f;
+        guide.OnUpdate(world, own);
+        Assert.Equal(EBattleGuideType.Escape, guide.CurGuideType);
+        own.IsFixing = true;
+        int waits = 0;
+        for (int i = 0; i < 40; i++)
+        {
+            rival.move.MoveSpeed = 5;
+            guide.OnUpdate(world, own);
+            if (rival.move.MoveSpeed == 0) waits++;
+        }
+        Assert.InRange(waits, 8, 12);
+        Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
+    }
 }
