@@ -20,6 +20,7 @@ public sealed class BattleGuideManager : IManager
     readonly HashSet<EBattleGuideType> finishedActions = [];
     float fixTipsDelay, tipsDelay, health, fireDelay, lostBefore;
     bool isStarted, isInSliceArea, activeNewerProtect;
+    int advised;
     BattlePlayerEntity? wanted;
 
     static GameDataManager Data => Global.GameDataManager;
@@ -104,10 +105,10 @@ public sealed class BattleGuideManager : IManager
         return isDue;
     }
 
-    static BattlePlayerEntity? CrewMember(BattleEntity world, CarEntity car)
+    static BattlePlayerEntity? CrewMember(BattleEntity world, CarEntity car, bool mends = false)
     {
         for (int i = car.People.Length - 1; i >= 0; i--)
-            if (world.GetPlayerEntity(car.People[i].PeoplEntityId) is { } soldier) return soldier;
+            if (world.GetPlayerEntity(car.People[i].PeoplEntityId) is { } soldier && (!mends || soldier.Mends)) return soldier;
         return null;
     }
 
@@ -229,9 +230,11 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Escape, EBattleGuideType.Fix, EBattleGuideType.None);
             fixTipsDelay = TimeToWatchRepair;
         }
+        else if (car.IsHpFull) SwichToState(EBattleGuideType.EventTrans); // somebody has mended it on the way
         else if (Advice(world, car) is > 0 and var advice)
         {
-            if (IsDue(world, 3)) ShowTip(advice, 4, CrewMember(world, car), EBattleGuideType.Escape, 0);
+            if (advice == Flee && advised == Repair) tipsDelay = AtOnce; // whoever stops now is lost
+            if (IsDue(world, 3)) ShowTip(advised = advice, 4, CrewMember(world, car, mends: advice == Repair), EBattleGuideType.Escape, 0);
         }
         else HideTips(EBattleGuideType.Escape); // he was told to stop, and has driven on to where he must not
     }
