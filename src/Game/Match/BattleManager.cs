@@ -27,7 +27,7 @@ public sealed partial class BattleManager : Component, IManager
 {
     /// <summary>Seconds away.</summary>
     const float LosesTheMatch = 10, LongAway = 180;
-    const int LostByAbsence = 70042;
+    internal const int LostByAbsence = 70042;
     /// <summary>Pictures without anything loading, and seconds that a change of rooms may take at most.</summary>
     const int CalmPictures = 8;
     const float LongestChange = 3;

@@ -61,13 +61,15 @@ public class WorldTests : MatchTest
     {
         var own = World.statsData.player = AddCar(ECarType.Normal);
         List<int> told = [UIBattleControl.Advice(World)];
+        World.runtime.result = -1;
+        told.Add(UIBattleControl.Advice(World));
         AttributeSystem.IncreaseCarAttribute(own, ECarAttribute.Hp, -own.GetAttribute(ECarAttribute.Hp), 5);
         told.Add(UIBattleControl.Advice(World));
         foreach (var seat in own.People) seat.PeoplEntityId = 1;
         told.Add(UIBattleControl.Advice(World));
         own.SetPosition(new(999, 0, 0));
         told.Add(UIBattleControl.Advice(World));
-        Assert.Equal([70014, 70012, 70011, 70013], told); // count stars; fill the car; flee and repair; leave the edge
+        Assert.Equal([70014, 70042, 70012, 70011, 70013], told); // count stars; stay with the match; fill the car; flee and repair; leave the edge
     }
 
     [Fact]

@@ -32,6 +32,8 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     Text? txt_countOutline, txt_count, txt_timeOutline, txt_time, txt_killer, txt_dead, txt_kills, txt_shout, txt_ownStars, txt_rivalStars, txt_rival;
     ClipPlayer? img_tips, img_hurt, guide_finger_panel, txt_rule;
     bool isMoving, isGameOver;
+    /// <summary>He has outlived the match: the camera comes close to him.</summary>
+    bool isHero;
     Vector2 dir, tapPos, touchPos;
     float tapDelay = -1, showHandleDelay, health, pain, warnDelay;
     int shownCars = -1, shownSeconds = -1, ownKills;
@@ -187,7 +189,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     IEnumerator TellEnd(BattleRuntimeComponent runtime)
     {
         string place = PlaceShouts[Math.Clamp(runtime.rank, 1, PlaceShouts.Length) - 1];
-        bool isHero = BattleEntity.Self is { IsDead: false }; // the camera comes close to him
+        isHero = BattleEntity.Self is { IsDead: false } && runtime.result >= 0;
         if (isHero) Hide(DefineUIName.UI_HP_BAR);
         if (runtime is { countDownActive: true, countDown: <= 0 })
         {
@@ -204,7 +206,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (txt_shout == null || BattleEntity.Self is not { } own) return;
         var half = Global.UIManager.canvasSize / 2;
         var place = Global.UIManager.ConvertWorldPos2UIPos(own.position, GetComponent<UiRect>()!);
-        float side = MathF.Max(half.X - EndSide, 0), below = own.IsDead ? EndBelow : HeroBelow;
+        float side = MathF.Max(half.X - EndSide, 0), below = isHero ? HeroBelow : EndBelow;
         txt_shout.Rect.AnchoredPosition = new(Math.Clamp(place.X, -side, side), Util.Clamp(place.Y - below - half.Y, EndTop - 2 * half.Y, -EndTop));
     }
 
@@ -325,7 +327,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>What would have helped him: the text for a low place.</summary>
     internal static int Advice(BattleEntity world) => world.statsData.player switch
     {
-        { IsDead: false } => CountStars,
+        { IsDead: false } => world.runtime.result < 0 ? BattleManager.LostByAbsence : CountStars,
         { } own when !world.IsInSide(own.position) => LeaveTheEdge,
         { HaveEmptySeat: true } => FillTheCar,
         _ => FleeAndRepair,
