@@ -196,6 +196,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
                     if (Soldier(world, i) is { IsDead: false } soldier) soldier.CheckAttackAction(world);
             }
         }
+        else MoveSystem.StayInside(world, this);
         Lean(dt);
         if ((isThrown || IsIn(ECarState.Attack)) && curRidePoint.Exists()) yOffset = curRidePoint.Position.Y;
         UpdatePeopleState(world);

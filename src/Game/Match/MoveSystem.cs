@@ -57,6 +57,13 @@ public static class MoveSystem
         Place(world, car, car.position + move.MoveDir * dt * move.MoveSpeed, onGround: false);
     }
 
+    /// <summary>Others may push a car that is thrown about, but not into the air beyond the edge.</summary>
+    public static void StayInside(BattleEntity world, CarEntity car)
+    {
+        var at = car.position;
+        if (world.MakeSureInSide(ref at)) car.SetPosition(at);
+    }
+
     static void Place(BattleEntity world, CarEntity car, Vector3 to, bool onGround)
     {
         world.MakeSureInSide(ref to);
