@@ -6,7 +6,7 @@ namespace Game;
 // Seats, boarding and leaving, repairs by the crew, power and crew combos.
 partial class CarEntity
 {
-    const float StandingSpeed = 2;
+    const float StandingSpeed = 2, Foothold = 0.3f;
 
     static readonly List<int> comboCheckMain = new(9), comboCheckHelp = new(9);
     static readonly Dictionary<int, int> comboDecoder = new(9);
@@ -229,8 +229,10 @@ partial class CarEntity
             if (Soldier(world, i) is not { } soldier || !soldier.CanFix(world) || !FixPoints[i].Exists()) continue;
             if (runtime.isUser) world.statsData.StartFixCar();
             IsFixing = soldier.runtime.isFixing = true;
-            if (soldier.SoldierConfig.SoldierType == ESoldierType.Fix)
+            bool mendsSeated = soldier.SoldierConfig.SoldierType == ESoldierType.Fix;
+            if (mendsSeated || !world.IsInSide(FixPoints[i]!.Position, Foothold)) // beside a car at the edge there is nothing to stand on
             {
+                if (!mendsSeated) soldier.SwitchToHammer();
                 soldier.runtime.fixPos = SeatPoints[i];
                 soldier.SetNextState(EBattlePlayerState.FixOnCar);
             }
@@ -260,14 +262,21 @@ partial class CarEntity
         {
             if (Soldier(world, i) is not { runtime.isFixing: true } soldier) continue;
             if (soldier.IsIn(EBattlePlayerState.FixOnLand) || soldier.IsIn(EBattlePlayerState.IdleOnLand) || soldier.IsIn(EBattlePlayerState.MoveToFixPos))
+                CallBack(soldier);
+            else if (soldier.IsIn(EBattlePlayerState.FixOnCar))
             {
-                soldier.parabola.target = SeatPoints[soldier.SeatIndex];
-                soldier.SetNextState(EBattlePlayerState.MoveToCar);
+                soldier.SetNextState(EBattlePlayerState.IdleInCar);
+                soldier.runtime.isFixing = false;
             }
-            else if (soldier.IsIn(EBattlePlayerState.FixOnCar)) soldier.SetNextState(EBattlePlayerState.IdleInCar);
-            else continue;
-            soldier.runtime.isFixing = false;
         }
+    }
+
+    /// <summary>From the ground to his seat.</summary>
+    public void CallBack(BattlePlayerEntity soldier)
+    {
+        soldier.parabola.target = SeatPoints[soldier.SeatIndex];
+        soldier.SetNextState(EBattlePlayerState.MoveToCar);
+        soldier.runtime.isFixing = false;
     }
 
     public void OnFixAction(float amount, bool onLand)

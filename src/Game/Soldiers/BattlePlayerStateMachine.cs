@@ -540,7 +540,8 @@ public sealed class BattlePlayerFixOnLandState() : BattlePlayerBaseState(EBattle
             soldier.runtime.fixDelay = 0;
             Car(world, soldier)?.OnFixAction(soldier.GetAttribute(EBattlePlayerAttribute.Fix), true);
         }
-        if (soldier.runtime.fixPos.Exists() && (soldier.runtime.fixPos.Position - soldier.position).Flat().LengthSquared() > Strayed * Strayed)
+        if (!world.IsInSide(soldier.position)) Car(world, soldier)?.CallBack(soldier); // his ground has fallen
+        else if (soldier.runtime.fixPos.Exists() && (soldier.runtime.fixPos.Position - soldier.position).Flat().LengthSquared() > Strayed * Strayed)
             soldier.SetNextState(EBattlePlayerState.MoveToFixPos);
     }
 

@@ -139,6 +139,29 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.IsIn(repairs));
     }
 
+    /// <summary>Beside a car at the edge there is only air, from the start or since the ground there has fallen: he mends it from his seat.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyStandsInTheAirToRepair(bool groundFalls)
+    {
+        Start("cars/normal_1", "soldiers/remote");
+        own = AddCar(ECarType.Normal, new(0, 0, groundFalls ? 0 : World.map.mapRect.top), 90);
+        do soldier = AddSoldier(own, ESoldierType.Remote); // of two neighbours one sits on the outer side
+        while (own.HaveEmptySeat);
+        TickUntil(() => own.curCarModel != null && World.totalPlayerLst.TrueForAll(man => man.RenderObject != null && man.IsIn(EBattlePlayerState.IdleInCar)));
+        own.SetAttribute(ECarAttribute.Hp, 1);
+        TickUntil(() => World.totalPlayerLst.TrueForAll(man => man.IsIn(EBattlePlayerState.FixOnLand) || man.IsIn(EBattlePlayerState.FixOnCar)));
+        if (groundFalls)
+        {
+            Assert.All(World.totalPlayerLst, man => Assert.True(man.IsIn(EBattlePlayerState.FixOnLand)));
+            World.map.mapRect[2] = 0;
+            Tick(240);
+        }
+        Assert.Contains(World.totalPlayerLst, man => man.IsIn(EBattlePlayerState.FixOnCar));
+        Assert.All(World.totalPlayerLst, man => Assert.True(man.IsIn(EBattlePlayerState.FixOnCar) || World.IsInSide(man.position)));
+    }
+
     /// <summary>Even if he was looking up at a car when he missed the ground.</summary>
     [Fact]
     public void WhoeverJumpsPastTheEdgeFallsToTheEnd()
