@@ -90,7 +90,7 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
-        haveFlyDish = Pet is { IsFlying: false };
+        haveFlyDish = Pet is { IsFlying: false, IsDead: false };
         if (Pet == null) TrySummon(world);
     }
 
@@ -136,6 +136,8 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
         if (IsAttacking()) SetNextState(EBattlePlayerState.LongAttackEnd);
     }
 
+    // A dish that broke just as he was about to throw it never comes back.
+    protected override void DoAttackKeepingAction(BattleEntity world) { if (Pet == null) SetNextState(EBattlePlayerState.LongAttackEnd); }
     protected override void DoAttackEndAction(BattleEntity world) { if (HaveOwner) SetNextState(EBattlePlayerState.IdleInCar); }
 
     void OnFlyDishDestroyed(BattleEntity world, FlyDishEntity dish)

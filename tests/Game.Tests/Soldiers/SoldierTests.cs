@@ -139,6 +139,20 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.IsIn(repairs));
     }
 
+    /// <summary>It was shot down on its way into his hand, and he had a new target already.</summary>
+    [Fact]
+    public void NobodyWaitsForADishThatHasBroken()
+    {
+        Seat(ESoldierType.Dog);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.IdleInCar));
+        ((BattleDogPlayerEntity)soldier).FlyDishEntity!.SetNextState((int)EPetState.Disappear);
+        Tick();
+        soldier.SetNextState(EBattlePlayerState.LongAttackBegin);
+        Tick();
+        Assert.True(soldier.IsIn(EBattlePlayerState.LongAttackBegin));
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.IdleInCar));
+    }
+
     /// <summary>Beside a car at the edge there is only air, from the start or since the ground there has fallen: he mends it from his seat.</summary>
     [Theory]
     [InlineData(false)]
