@@ -37,7 +37,7 @@ public class BattleRemotePlayerEntity : BattlePlayerEntity
     {
         if (_curAttackAction is not { } pattern)
         {
-            Log.Error("REF WARNING _curAttackAction == NULL");
+            if (RenderObject != null) Log.Error("REF WARNING _curAttackAction == NULL"); // else he has begun before his model came
             _isAttackAniFinished = true;
             return false;
         }
