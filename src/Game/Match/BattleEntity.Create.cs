@@ -250,7 +250,7 @@ partial class BattleEntity
         if (car == null || car.IsDead || car.move.MoveSpeed > 0.1f) return;
         if (!Physics.Raycast(ray, 30, 1u << DefineLayer.People, out var hit, triggers: true)) return;
         if (hit.Object.GetComponentInParent<BasePlayerRenderObject>()?.owner is not BattlePlayerEntity soldier) return;
-        if (!soldier.runtime.isFixing && soldier.state.curState != (int)EBattlePlayerState.IdleInCar || soldier.ownerId != car.entityId) return;
+        if (!soldier.CanBeFlickedOff || soldier.ownerId != car.entityId) return;
         HideGuideFinger();
         Global.BattleGuideManager.OnGuideActionFinished(EBattleGuideType.Stick, EBattleGuideType.EventTrans, EBattleGuideType.None);
         ShowStickFinger(soldier.position + new Vector3(0, 5, 0), soldier.entityId, id =>

@@ -117,7 +117,7 @@ public sealed class BattleGuideManager : IManager
     {
         BattlePlayerEntity? first = null;
         foreach (var seat in car.People)
-            if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier && (first == null || soldier.position.Z < first.position.Z)) first = soldier;
+            if (world.GetPlayerEntity(seat.PeoplEntityId) is { CanBeFlickedOff: true } soldier && (first == null || soldier.position.Z < first.position.Z)) first = soldier;
         return first;
     }
 
@@ -260,16 +260,16 @@ public sealed class BattleGuideManager : IManager
             world.HideGuideFinger();
             return;
         }
-        if (fireDelay > 0 || world.IsInSlicingArea(car.position))
+        if (fireDelay > 0 || world.IsInSlicingArea(car.position) || Foremost(world, car) is not { } soldier)
         {
-            // Nobody gives a man away under fire, or stays where the ground falls: the lesson waits, and the match goes on.
+            // Nobody gives a man away under fire, or stays where the ground falls, and perhaps there is nobody to tap: the lesson waits, and the match goes on.
             HideTips(EBattleGuideType.Stick);
             world.HideGuideFinger();
             return;
         }
         world.FreezeMove();
         if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
-        else if (Foremost(world, car) is { } soldier)
+        else
         {
             ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
             world.ShowGuideFinger(soldier);

@@ -77,6 +77,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     bool IsAskedInto(EBattlePlayerState state) => this.state.nextState == (int)state;
     public bool IsDead => IsIn(EBattlePlayerState.Disappeared) || IsAskedInto(EBattlePlayerState.Disappeared);
     public bool CanPickUp => !HaveOwner && !IsDead && IsIn(EBattlePlayerState.IdleOnLand);
+    /// <summary>By a tap on him, while he does nothing else on the car than mend it.</summary>
+    public bool CanBeFlickedOff => runtime.isFixing || IsIn(EBattlePlayerState.IdleInCar);
     public bool IsFreezed => IsIn(EBattlePlayerState.Dizzy) || runtime.isFreezed;
     public bool IsHpFull => GetAttribute(EBattlePlayerAttribute.Hp) >= GetAttribute(EBattlePlayerAttribute.HpMax);
     protected CarEntity? OwnerCar(BattleEntity? world) => ownerId == 0 ? null : world?.GetCarEntity(ownerId);

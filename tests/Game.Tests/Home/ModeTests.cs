@@ -273,7 +273,8 @@ public class ModeTests : ShippedTest
         var (world, own, rival) = Learn([.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)]);
         var guide = Global.BattleGuideManager;
         own.AddPeopleToCar(world, 1, -1);
-        (own.IsFixing, world.runtime.deltaTime) = (true, 0.5f);
+        var soldier = world.totalPlayerLst[^1];
+        (own.IsFixing, soldier.runtime.isFixing, world.runtime.deltaTime) = (true, true, 0.5f);
         bool Teaches(float health, int ticks)
         {
             own.SetAttribute(ECarAttribute.Hp, health);
@@ -290,6 +291,10 @@ public class ModeTests : ShippedTest
         Assert.Equal(EBattleGuideType.Stick, guide.CurGuideType);
         Assert.False(Teaches(75, 5));
         Assert.True(Teaches(76, 3));
+        soldier.runtime.isFixing = false; // a tap would do nothing while he is on his way
+        Assert.False(Teaches(76, 3));
+        soldier.runtime.isFixing = true;
+        Assert.True(Teaches(76, 1));
         own.IsFixing = false;
         Assert.False(Teaches(76, 1));
         Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
