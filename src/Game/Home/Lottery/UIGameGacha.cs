@@ -45,6 +45,7 @@ public sealed class UIGameGacha : UIWindow
         // Each draw takes one of the day's breaks, and other offers take them too.
         int draws = Math.Max(0, Math.Min(Data.GetDuckRemainCount, GlobalConfig.DailyAdsLimit - Data.DailyWatchAdsTimes));
         Util.SetText(txt_time, StringHelper.Format(LanguageConfig.GetValue(70009), draws));
+        Util.SetGrey(Find("gacha_panel/btn_gacha"), draws == 0); // a touch still says why
         hasCDTime = Data.GetDuckRemainTime > 0;
         Util.SetActive(btn_gacha_disable, hasCDTime);
         if (hasCDTime) RefreshCountdown();
