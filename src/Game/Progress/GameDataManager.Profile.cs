@@ -120,8 +120,8 @@ partial class GameDataManager
     public int Hanguptimes { get => gameData.BirdBoxesDropped; set => gameData.BirdBoxesDropped = value; }
     public int Birdtimes { get => gameData.BirdBoxesSeen; set => gameData.BirdBoxesSeen = value; }
     public int HangupBoxTimes { get => gameData.IdleBoxesTaken; set => gameData.IdleBoxesTaken = value; }
-    public int AddGoldtime { get => gameData.GoldBuffEnd; set => gameData.GoldBuffEnd = value; }
-    public int AddSpeedtime { get => gameData.SpeedBuffEnd; set => gameData.SpeedBuffEnd = value; }
+    public int AddGoldtime { get => gameData.GoldBuffEnd; set { gameData.GoldBuffEnd = value; SaveSoon(); } }
+    public int AddSpeedtime { get => gameData.SpeedBuffEnd; set { gameData.SpeedBuffEnd = value; SaveSoon(); } }
     public int TypeCdInsert { get => gameData.InterstitialPause; set => gameData.InterstitialPause = value; }
     public string GetLocalVersionCode { get => gameData.VersionCode; set => gameData.VersionCode = value; }
     public int GetPorpNums { get => gameData.PropNumbers; set => gameData.PropNumbers = value; }

@@ -6,12 +6,12 @@ public class LifeTests : ProgressTest
     readonly HashSet<DateTime> days = [];
     Random luck = new();
 
-    record Belongings(int Gold, int Diamonds, int Cups, int Best, string Soldiers, string Cars, string Pieces, string Boxes, int Prizes, int Matches, string Rewards);
+    record Belongings(int Gold, int Diamonds, int Cups, int Best, string Soldiers, string Cars, string Pieces, string Boxes, int Prizes, int Matches, string Rewards, int GoldBuffEnd);
 
     static Belongings Look() => new(Data.gold, Data.diamond, Data.cup, Data.historyHighestCup,
         List(Data.players.Select(p => (p.Key, p.Value.level, p.Value.remainSkillPoint, p.Value.unlockAnimIndex))), List(Data.cars.Select(c => (c.Key, c.Value.level, c.Value.isFixing))),
         List(Tables.propConfig.dataLst.Select(prop => (prop.id, Data.GetPropCount(prop.id)))), List(Data.boxDatas.Select(box => (box.BoxId, (int)box.Source))),
-        Data.LoginPrizeGotCount, Data.BattleTotalNum, List(Tables.cupRewardConfig.dataLst.Select(row => (row.id, Data.GetRankReward(row.id).isReceive))));
+        Data.LoginPrizeGotCount, Data.BattleTotalNum, List(Tables.cupRewardConfig.dataLst.Select(row => (row.id, Data.GetRankReward(row.id).isReceive))), Data.AddGoldtime);
 
     static string List<T>(IEnumerable<T> values) => string.Join(" ", values.Order());
 
@@ -95,6 +95,7 @@ public class LifeTests : ProgressTest
                 Assert.Equal((Math.Min(30, level + 1), cups + 8, row.pieceCount), (soldier.level, Data.cup, soldier.remainNeedPieces));
                 break;
             case 4:
+                Data.AddGoldtime = (int)Global.ServerTime + 600;
                 foreach (var car in Data.cars.Values)
                 {
                     int pieces = Data.GetPropCount(200 + car.Id);
