@@ -196,6 +196,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 
     void OnCloseClick()
     {
+        if (Global.UIManager.IsViewShowing(DefineUIName.UI_GET_KEY)) return; // its question is on the way, and whoever goes to the car leaves this room, too
         if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
         {
             UIGuide.Report(11);

@@ -262,6 +262,22 @@ public class MatchWindowTests : WindowTest
     }
 
     [Fact]
+    public void WhoGoesToTheCarOfAWonKeyLeavesTheRoomHoweverFastHeClosesTheCards()
+    {
+        StartWith(10);
+        int key = Tables.carConfig.dataLst.First(static car => car.propId >= 3001 && Player.GetCar(car.id) == null).propId;
+        bool? toWorkshop = null;
+        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(key, BoxReward.Key, 1) } }, "boxId", new List<int> { 3 }, "callback", (Action<bool>)(goes => toWorkshop = goes));
+        StepUntil(() => Shows(window, "btn_close"));
+        Click(window, "btn_close"); // the question about the key is not there yet
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GET_KEY) != null);
+        Pass(1);
+        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GET_KEY)!, "contentObject/btn_unlock");
+        StepUntil(() => toWorkshop != null);
+        Assert.True(toWorkshop);
+    }
+
+    [Fact]
     public void ClosingTheCupRoadTakesAllThatHasRoom()
     {
         StartWith(10);
