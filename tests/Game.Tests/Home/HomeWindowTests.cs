@@ -77,6 +77,40 @@ public class HomeWindowTests : WindowTest
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
     }
 
+    /// <summary>Whoever accepted the test drive would drive below the road.</summary>
+    [Fact]
+    public void NoTestDriveIsOfferedBetweenTheGoldOfTheTimeAwayAndTheCupRoad()
+    {
+        StartHome(DoAllGuides);
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        Player.NextTrialCar();
+        Player.CalculateOfflineActions(GlobalConfig.CarTrialOfflineTime * 60L);
+        Assert.True(Player.ShouldShowCarTrial);
+        Player.AddCup(60, false);
+        Player.offtime_gold = 7200;
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 1, 1) });
+        Pass(1);
+        Click(main, "offline_panel/content (1)/btn_close");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+        Pass(1);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL));
+    }
+
+    [Fact]
+    public void WhatIsJustOpeningOverHomeDoesNotStayOverTheNextRoom()
+    {
+        StartHome(DoAllGuides);
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        string[] opening = [DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_CONFIRM];
+        Click(main, "CupBtn");
+        main.ShowCarTrial();
+        SingleRankReward.ShowBoxFull(static () => { }, static () => { });
+        Assert.All(opening, static window => Assert.True(Global.UIManager.IsViewShowing(window)));
+        Close(DefineUIName.UI_GAME_MAIN);
+        Pass(1);
+        Assert.All(opening, static window => Assert.False(Global.UIManager.IsViewShowing(window)));
+    }
+
     [Fact]
     public void ABreakCoversTheWindowUntilItHasPaid()
     {

@@ -10,8 +10,9 @@ partial class UIMain
 {
     const string OfflineBonus = "VIDEO_OFFLINE_BONUS", Panel = "offline_panel/content (1)";
 
-    int offliengold, offtime;
-    bool isFlying;
+    int offliengold, offtime, flights;
+
+    bool isFlying => flights > 0;
 
     /// <summary>False when the cup road opens: everything else waits until it closes.</summary>
     bool ShowRewards()
@@ -37,13 +38,13 @@ partial class UIMain
     public void TakeFromRoad(List<GameReward> rewards, bool asksForRoom)
     {
         bool hasNewBox = curBox == null && rewards.Exists(static reward => reward.rewardType == ERankRewardType.Box);
-        isFlying = true;
+        flights++;
         // Each kind of money flies once, however many rewards it comes from.
         var flying = rewards.GroupBy(static reward => (reward.rewardType, reward.rewardId))
             .Select(static kind => kind.First() with { rewardCount = kind.Sum(static reward => reward.rewardCount) }).ToList();
         AddRewardWithAnimation(flying, OnRewardArrived, () =>
         {
-            isFlying = false;
+            flights--;
             if (!this.Exists()) return;
             void GoOn() => CheckGuide(Data.ToIntroduce.Count > 0, hasNewBox);
             if (asksForRoom && IsInFront) SingleRankReward.ShowBoxFull(GoOn, static () => { });
@@ -70,10 +71,10 @@ partial class UIMain
         }
         Util.SetText(goldText, Data.gold - Sum(ERankRewardType.Gold));
         Util.SetText(diamondText, Data.diamond - Sum(ERankRewardType.Diamond));
-        isFlying = true;
+        flights++;
         AddRewardWithAnimation(rewards, OnRewardArrived, () =>
         {
-            isFlying = false;
+            flights--;
             if (this.Exists() && !ShowNext() && IsInFront) OfferTrial();
         });
         return true;
@@ -148,7 +149,12 @@ partial class UIMain
         EndOffer();
         int gold = offliengold * b;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
-        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), GoOnAfterOffer);
+        flights++;
+        AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), () =>
+        {
+            flights--;
+            GoOnAfterOffer();
+        });
     }
 
     void GoOnAfterOffer() { if (this.Exists() && offline_panel is not { ActiveSelf: true } && ShowRoad()) CheckGuideUI(); }

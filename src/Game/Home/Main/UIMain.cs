@@ -10,6 +10,13 @@ namespace Game;
 public sealed partial class UIMain : UIGameLoadModelWindow
 {
     const int FewSoldiers = 9;
+    /// <summary>What opens over home, also by itself.</summary>
+    static readonly string[] overHome =
+    [
+        DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_CONFIRM, DefineUIName.UI_GAME_PLAYER_INFO,
+        DefineUIName.UI_GAME_CAR_INFO, DefineUIName.UI_CAR_SELECT, DefineUIName.UI_MODE_SELECT, DefineUIName.UI_SETTING, DefineUIName.UI_LOGIN_PRIZE,
+        DefineUIName.UI_GET_KEY,
+    ];
 
     Image? levelIcon, boxFillAmount, go;
     SceneObject? modelSelect, carSelect, box, offline_panel;
@@ -148,6 +155,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     public override void OnHide()
     {
         HideGuide();
+        foreach (string window in overHome) Hide(window); // one that is just opening would stay over the next room, or over a match
         StopDuck();
         // Not when the window is destroyed: its successor may be there before.
         Global.MainUIPosManager.HidePlayer();
