@@ -313,6 +313,9 @@ public class RoomTests : WindowTest
         Player.DiggingBox.Countdown = 0.1f;
         StepUntil(() => cave.haveBox, Long);
         cave.PlaySpeedUpDig();
+        cave.SetAnimSpeed(100_000); // their minute passes before they are loaded
+        Runtime.Steps(1);
+        cave.SetAnimSpeed(1);
         StepUntil(() => cave.runtimeState == EBoxCaveState.Dig, Long);
         Pass(3);
         foreach (var helper in cave.totalPlayerLst.OfType<ShowBoxRudivPlayerEntity>())

@@ -109,7 +109,7 @@ partial class BoxCaveEntity
     public void PlaySpeedUpDig()
     {
         runtimeState = EBoxCaveState.RudivDig;
-        rudiv_dig_time = 0;
+        rudiv_dig_time = float.NegativeInfinity; // their minute begins when all are here: sent off before, they would never leave
         RemoveBox(); // one that he was just lifting stays in the ground
         haveBox = false;
         oldManEntity?.WalkTo(center);
@@ -124,6 +124,7 @@ partial class BoxCaveEntity
                 else rudivDigEntities[i] = CreateRudivEntity(place);
             }
             yield return WaitFor(rudivDigEntities);
+            rudiv_dig_time = 0;
             foreach (var digger in rudivDigEntities)
             {
                 if (digger == null) continue;
