@@ -119,5 +119,9 @@ public sealed class Arena
         foreach (int skill in petSkills.Keys.ToArray()) petSkills[skill] = level;
     }
 
-    public void Close() => manager.ChangeState(EBattleState.None, null);
+    public void Close()
+    {
+        Global.UIManager.CloseAll(); // else the next match would open the result of this one
+        manager.ChangeState(EBattleState.None, null);
+    }
 }

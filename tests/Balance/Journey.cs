@@ -249,6 +249,7 @@ public sealed class Journey
     (int Place, float Time, int Cars) PlayReal()
     {
         var world = arena.OpenOwn();
+        Global.UIManager.CloseAll(); // the match's own windows would count it, and pay for it, once more
         var own = BattleEntity.Self!;
         int cars = world.totalCarLst.Count, place = 0;
         float time = 0;

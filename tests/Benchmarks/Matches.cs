@@ -32,9 +32,10 @@ static class Matches
             var world = arena.Open(cups: 100_000, level: 2);
             MakeRoom();
             var own = BattleEntity.Self!;
-            for (int step = 0; step < 60 * 40; step++)
+            // Until he has lost: the window of the result comes seconds later, and no part of it is a match's step.
+            for (int step = 0; step < 60 * 40 && !world.runtime.isGameOver; step++)
             {
-                if (!own.IsDead) Match.Drive(world, own);
+                Match.Drive(world, own);
                 Beside.WaitFor(static _ => true); // what is read beside the game is no part of the step
                 long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
                 Runtime.Step();
