@@ -104,7 +104,7 @@ public class HomeWindowTests : WindowTest
         string[] opening = [DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_CONFIRM];
         Click(main, "CupBtn");
         main.ShowCarTrial();
-        SingleRankReward.ShowBoxFull(static () => { }, static () => { });
+        for (int i = 0; i < 2; i++) SingleRankReward.ShowBoxFull(static () => { }, static () => { }); // the second question waits for its turn
         Assert.All(opening, static window => Assert.True(Global.UIManager.IsViewShowing(window)));
         Close(DefineUIName.UI_GAME_MAIN);
         Pass(1);

@@ -191,6 +191,13 @@ public sealed class UIManager : Component, IManager
         ShowWaitingConfirm();
     }
 
+    /// <summary>Whoever asked has gone: neither the open question nor one that waits is asked any more.</summary>
+    public void DropConfirms()
+    {
+        waitingConfirms.Clear();
+        OnHideWindow(ConfirmPath);
+    }
+
     void ShowWaitingConfirm()
     {
         if (!allUIPages.ContainsKey(ConfirmPath) && waitingConfirms.TryDequeue(out var param)) OnShowWindow(ConfirmPath, param);

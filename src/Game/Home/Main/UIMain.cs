@@ -13,7 +13,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     /// <summary>What opens over home, also by itself.</summary>
     static readonly string[] overHome =
     [
-        DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_CONFIRM, DefineUIName.UI_GAME_PLAYER_INFO,
+        DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_GAME_PLAYER_INFO,
         DefineUIName.UI_GAME_CAR_INFO, DefineUIName.UI_CAR_SELECT, DefineUIName.UI_MODE_SELECT, DefineUIName.UI_SETTING, DefineUIName.UI_LOGIN_PRIZE,
         DefineUIName.UI_GET_KEY,
     ];
@@ -156,6 +156,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     {
         HideGuide();
         foreach (string window in overHome) Hide(window); // one that is just opening would stay over the next room, or over a match
+        Windows.DropConfirms();
         StopDuck();
         // Not when the window is destroyed: its successor may be there before.
         Global.MainUIPosManager.HidePlayer();
