@@ -173,11 +173,9 @@ public class LifeTests : ProgressTest
         Play(9);
         Assert.Equal((1, days), (Data.DuckMasterCount, Data.LoginDayCount));
         Play(2);
-        Assert.Equal((0, 0L), (Data.DuckMasterCount, Data.DuckMasterTime));
+        Assert.Equal((0, 0L, ++days), (Data.DuckMasterCount, Data.DuckMasterTime, Data.LoginDayCount));
 
         // Over the date line back into yesterday, and midnight once more: the day counted already.
-        Data.CheckLoginDateChange();
-        days = Data.LoginDayCount;
         Clock.Offset = TimeSpan.FromHours(-10);
         Data.CheckLoginDateChange();
         Clock.Pass(3600 * 18);
