@@ -24,6 +24,7 @@ public sealed class UILoadingBattle : UIWindow
     public static void Begin(int playerCnt, BattleStateBattle battle)
     {
         (playerTotalCnt, battleState) = (playerCnt, battle);
+        Log.Info("player cnt " + playerCnt);
         if (World.FindComponent<UILoadingBattle>() == null) Start(); // no screen to wait for
     }
 
@@ -47,7 +48,6 @@ public sealed class UILoadingBattle : UIWindow
         if (progressFront != null) progressFront.FillAmount = 0;
         SetText("ShuiShen/Tips", TipsConfig.GetRandomTips());
         EnterGame();
-        Log.Info("player cnt " + playerTotalCnt);
     }
 
     static void EnterGame()
