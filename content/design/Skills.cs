@@ -36,7 +36,7 @@ static class SoldierSkills
     public static float Umbrella(int level) => Growth.Line(5, 7.5f, level); // seconds
     public static float Block(int level) => Growth.Line(0.18f, 0.27f, level); // health that a folding road block takes
     public static float Burn(int level) => Growth.Line(0.01f, 0.02f, level); // health that a fire takes each second
-    public static float Dizzy(int level) => Growth.Line(2, 3, level); // seconds
+    public static float Dizzy(int level) => Growth.Line(2, 2.9f, level); // seconds; always over when the next disc comes, which would else be lost
     public static float Fortune(int level) => Growth.Line(0.38f, 0.56f, level); // attack of the cat's whole crew
     public static float LuckyHits(int level) => Growth.Line(0.03f, 0.1f, level);
     public static float Dream(int level) => Growth.Line(3, 4.5f, level); // seconds in the bubble

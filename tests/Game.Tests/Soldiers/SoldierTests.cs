@@ -93,6 +93,19 @@ public class SoldierTests : MatchTest
         Assert.InRange((strikes.Count - 1) * 3600f / (strikes[^1] - strikes[0]), promised * 0.93f, promised * 1.07f);
     }
 
+    /// <summary>Whoever is still dizzy is not made dizzy again: at the top level every second throw was in vain.</summary>
+    [Fact]
+    public void TheDogsNextDiscFindsClearHeads()
+    {
+        LoadDesign();
+        int dog = Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Dog)!.id;
+        for (int level = 1; level <= GlobalConfig.PlayerMaxLevel; level++)
+        {
+            var shown = Tables.soldierShowLevelConfig.Of(dog, level)!;
+            Assert.InRange(shown.values[shown.units.IndexOf("秒")], 0, 60 / shown.values[shown.units.IndexOf("次/分")] - 0.05f);
+        }
+    }
+
     /// <summary>A fire on his own car is more urgent than the enemy in front of him.</summary>
     [Fact]
     public void TheKidPutsOutFires()
