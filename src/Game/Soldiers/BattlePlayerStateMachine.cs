@@ -575,7 +575,11 @@ public sealed class BattlePlayerFixOnCarState() : BattlePlayerBaseState(EBattleP
         Car(world, soldier)?.OnFixAction(amount, false);
     }
 
-    public override void OnExit(BattleEntity world, BattlePlayerEntity soldier) => soldier.HideFixEffect();
+    public override void OnExit(BattleEntity world, BattlePlayerEntity soldier)
+    {
+        soldier.SwitchToWeapon();
+        soldier.HideFixEffect();
+    }
 }
 
 public sealed class BattlePlayerDoFixState() : BattlePlayerBaseState(EBattlePlayerState.DoFix, DefineAnimName.People_DoFix, refusesDead: true)

@@ -248,7 +248,7 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
 
     void OnFlySwordEndAttack(BattleEntity world)
     {
-        if (!IsIn(EBattlePlayerState.FixOnLand)) // else the hammer stays in his hand
+        if (!runtime.isFixing) // else the hammer stays in his hand
         {
             SwitchToWeapon();
             SetWeaponActive(true);

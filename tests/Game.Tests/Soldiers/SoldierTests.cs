@@ -172,7 +172,7 @@ public class SoldierTests : MatchTest
     [InlineData(true)]
     public void NobodyStandsInTheAirToRepair(bool groundFalls)
     {
-        Start("cars/normal_1", "soldiers/remote");
+        Start("cars/normal_1", "soldiers/remote", "gear/hammer");
         own = AddCar(ECarType.Normal, new(0, 0, groundFalls ? 0 : World.map.mapRect.top), 90);
         do soldier = AddSoldier(own, ESoldierType.Remote); // of two neighbours one sits on the outer side
         while (own.HaveEmptySeat);
@@ -185,8 +185,14 @@ public class SoldierTests : MatchTest
             World.map.mapRect[2] = 0;
             Tick(240);
         }
-        Assert.Contains(World.totalPlayerLst, man => man.IsIn(EBattlePlayerState.FixOnCar));
         Assert.All(World.totalPlayerLst, man => Assert.True(man.IsIn(EBattlePlayerState.FixOnCar) || World.IsInSide(man.position)));
+        soldier = World.totalPlayerLst.First(man => man.IsIn(EBattlePlayerState.FixOnCar));
+        bool HasHammer() => ((BattlePlayerRenderObject)soldier.RenderObject!).hammerRenderObject!.Object.Layer != DefineLayer.Hidden;
+        Assert.True(HasHammer());
+        World.map.mapRect[2] = 99; // ground to land on
+        own.OnRemovePeopleFromCar(soldier.entityId, (int)EBattlePlayerState.OnJump);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.IdleOnLand));
+        Assert.False(HasHammer());
     }
 
     /// <summary>Even if he was looking up at a car when he missed the ground.</summary>
