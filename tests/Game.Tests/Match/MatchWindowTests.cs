@@ -37,6 +37,20 @@ public class MatchWindowTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Fact]
+    public void TheStarsToBeatAreThoseOfALivingRival()
+    {
+        StartWith(1);
+        var window = Open<UIBattleControl>(Controls);
+        var world = new BattleEntity { runtime = { countDownActive = true } };
+        for (int stars = 1; stars <= 3; stars++) world.totalCarLst.Add(new(Player.lastSelectCar, stars) { match = { starNum = stars } });
+        BattleEntity.Self = world.totalCarLst[0];
+        world.totalCarLst[2].SetNextState((int)ECarState.Dead);
+        UIBattleControl.Tell(UIBattleControlEventId.OnRefresh, world);
+        Pass(0.1f);
+        Assert.Equal("2", window.Object.FindDeep("txt_rivalStars")!.GetComponent<Text>()!.Content);
+    }
+
     /// <summary>The drawn stick would be a second one beside his own.</summary>
     [Fact]
     public void TheDrivingLessonFadesOnceHeDrives()

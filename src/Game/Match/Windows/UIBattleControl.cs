@@ -258,7 +258,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (BattleEntity.Self is not { } own) return;
         CarEntity? rival = null;
         foreach (var car in world.totalCarLst)
-            if (car != own && (rival == null || car.match.starNum > rival.match.starNum)) rival = car;
+            if (car != own && !car.IsDead && (rival == null || car.match.starNum > rival.match.starNum)) rival = car;
         if (rival == null) return;
         bool isAhead = own.match.starNum >= rival.match.starNum; // as many are enough
         Util.SetTextWithColor(txt_ownStars, own.match.starNum.ToString(), isAhead ? aheadColor : Color.White);
