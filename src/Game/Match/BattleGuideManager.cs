@@ -233,7 +233,7 @@ public sealed class BattleGuideManager : IManager
         else if (car.IsHpFull) SwichToState(EBattleGuideType.EventTrans); // somebody has mended it on the way
         else if (Advice(world, car) is > 0 and var advice)
         {
-            if (advice == Flee && advised == Repair) tipsDelay = AtOnce; // whoever stops now is lost
+            if (advice == Flee && advised == Repair && !isInSliceArea) tipsDelay = AtOnce; // whoever stops now is lost; at the border he is told to leave already
             if (IsDue(world, 3)) ShowTip(advised = advice, 4, CrewMember(world, car, mends: advice == Repair), EBattleGuideType.Escape, 0);
         }
         else HideTips(EBattleGuideType.Escape); // he was told to stop, and has driven on to where he must not
