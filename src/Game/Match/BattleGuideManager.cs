@@ -117,7 +117,10 @@ public sealed class BattleGuideManager : IManager
     {
         BattlePlayerEntity? first = null;
         foreach (var seat in car.People)
-            if (world.GetPlayerEntity(seat.PeoplEntityId) is { CanBeFlickedOff: true } soldier && (first == null || soldier.position.Z < first.position.Z)) first = soldier;
+        {
+            if (world.GetPlayerEntity(seat.PeoplEntityId) is not { CanBeFlickedOff: true } soldier) continue;
+            if (first == null || soldier.position.Z < first.position.Z) first = soldier;
+        }
         return first;
     }
 
@@ -233,7 +236,7 @@ public sealed class BattleGuideManager : IManager
         else if (car.IsHpFull) SwichToState(EBattleGuideType.EventTrans); // somebody has mended it on the way
         else if (Advice(world, car) is > 0 and var advice)
         {
-            if (advice == Flee && advised == Repair && !isInSliceArea) tipsDelay = AtOnce; // whoever stops now is lost; at the border he is told to leave already
+            if (advice == Flee && advised == Repair && !isInSliceArea) tipsDelay = AtOnce; // whoever stops now is lost; the border has its own words
             if (IsDue(world, 3)) ShowTip(advised = advice, 4, CrewMember(world, car, mends: advice == Repair), EBattleGuideType.Escape, 0);
         }
         else HideTips(EBattleGuideType.Escape); // he was told to stop, and has driven on to where he must not
@@ -248,8 +251,12 @@ public sealed class BattleGuideManager : IManager
             OnGuideActionFinished(EBattleGuideType.Fix, EBattleGuideType.EventTrans, EBattleGuideType.None);
             world.HideGuideFinger();
         }
-        else if ((fixTipsDelay -= world.runtime.deltaTime) < 0) // whoever has thrown somebody off already has seen enough
-            OnGuideActionFinished(EBattleGuideType.Fix, IsGuideEnd(EBattleGuideType.Stick) ? EBattleGuideType.EventTrans : EBattleGuideType.Stick, EBattleGuideType.None);
+        else if ((fixTipsDelay -= world.runtime.deltaTime) < 0)
+        {
+            // Whoever has thrown somebody off already has seen enough.
+            var next = IsGuideEnd(EBattleGuideType.Stick) ? EBattleGuideType.EventTrans : EBattleGuideType.Stick;
+            OnGuideActionFinished(EBattleGuideType.Fix, next, EBattleGuideType.None);
+        }
     }
 
     void Stick(BattleEntity world, CarEntity car)

@@ -202,7 +202,8 @@ public sealed class UIPlayerInfo : UIWindow
         var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
         bool isCrew = soldier != null && Global.BattleManager.BattleEntity?.GuideFinger == null && soldier.ownerId == BattleEntity.Self?.entityId;
         bool isOutside = soldier is { HaveOwner: false };
-        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, isOutside, isOutside && BattleEntity.Self is { HaveEmptySeat: true });
+        bool boards = isOutside && BattleEntity.Self is { HaveEmptySeat: true };
+        return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, isOutside, boards);
     }
 
     /// <summary>It stays where it is for as long as it can; -1 when there is no room at all.</summary>
