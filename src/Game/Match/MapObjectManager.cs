@@ -147,6 +147,11 @@ public sealed partial class MapObjectManager : Component, IManager
             while (free.TryDequeue(out var view))
             {
                 if (!view.Exists()) continue;
+                if (view is not T)
+                {
+                    view.Object.Destroy(); // whoever was on show at home has the same model, but in a match nobody could pick him up
+                    continue;
+                }
                 if (view.Object.Parent != parent) view.Object.SetParent(parent, keepWorldPlace: false);
                 OnRenderObjectLoaded(view, controllerPath, entity, callback);
                 return;

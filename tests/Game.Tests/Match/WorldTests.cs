@@ -122,6 +122,21 @@ public class WorldTests : MatchTest
         Assert.Equal(isNeeded, hand!.Layer == DefineLayer.Default);
     }
 
+    /// <summary>His view from the window would stand in the way like a rock, and no car could take him along.</summary>
+    [Fact]
+    public void ASoldierWhoWasLookedAtBeforeTheMatchCanBePickedUp()
+    {
+        Start("cars/normal_1", "soldiers/remote");
+        var shown = new ShowMergePlayerEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!);
+        shown.LoadResource<ShowPlayerRenderObject>(EEntityType.Player);
+        TickUntil(() => shown.RenderObject != null);
+        shown.OnDisappear();
+
+        var car = AddCar(ECarType.Normal);
+        var soldier = World.CreatePeopleEntity(shown.config!.id, new(1, 0, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        TickUntil(() => soldier.ownerId == car.entityId);
+    }
+
     /// <summary>Turning by angles and by direction are two ways to the same object.</summary>
     [Fact]
     public void AViewTurnsBackToWhereItWas()
