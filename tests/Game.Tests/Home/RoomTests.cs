@@ -271,8 +271,7 @@ public class RoomTests : WindowTest
         }
     }
 
-    [Fact]
-    public void TheOldManDigsABoxOutAndBringsItToThePlayer()
+    BoxCaveEntity WatchTheOldManDig()
     {
         StartHome(() =>
         {
@@ -282,6 +281,13 @@ public class RoomTests : WindowTest
         Enter(EBattleState.BoxCave);
         var cave = Global.BattleManager.boxCaveEntity!;
         StepUntil(() => cave.runtimeState == EBoxCaveState.Dig);
+        return cave;
+    }
+
+    [Fact]
+    public void TheOldManDigsABoxOutAndBringsItToThePlayer()
+    {
+        var cave = WatchTheOldManDig();
         int buried = Player.DiggingBox.BoxId;
         Player.DiggingBox.Countdown = 0.1f;
         var window = Global.UIManager.GetUIBaseWindow(Cave)!;
@@ -302,14 +308,7 @@ public class RoomTests : WindowTest
     [Fact]
     public void HelpersLeaveInTheGroundWhatTheOldManWasJustLifting()
     {
-        StartHome(() =>
-        {
-            DoAllGuides();
-            Player.SetPendingBoxInfo(-1, EBoxSource.None);
-        });
-        Enter(EBattleState.BoxCave);
-        var cave = Global.BattleManager.boxCaveEntity!;
-        StepUntil(() => cave.runtimeState == EBoxCaveState.Dig);
+        var cave = WatchTheOldManDig();
         Player.DiggingBox.Countdown = 0.1f;
         StepUntil(() => cave.haveBox, Long);
         cave.PlaySpeedUpDig();
