@@ -120,6 +120,9 @@ public class MatchWindowTests : WindowTest
             foreach (var lesson in lessons) UIPlayerInfo.Say(lesson, words, 9, speaker, -200);
             Pass(1.5f);
             Assert.Equal(lessons.Length, Seen());
+            // They make way for one another instead of lying in one pile.
+            var places = window.Object.Children.Where(static bubble => bubble.ActiveSelf).GroupBy(static bubble => Vector3.Round(bubble.LocalPosition / 9));
+            Assert.InRange(places.Max(static place => place.Count()), 1, lessons.Length / 3);
         }
         Pass(1);
         Assert.InRange(Seen(), 1, lessons.Length - 1);

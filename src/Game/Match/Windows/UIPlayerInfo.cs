@@ -47,6 +47,11 @@ public sealed class UIPlayerInfo : UIWindow
         public bool Holds(Box other) => With(other) == this;
         public bool Touches(Box other, float gap) =>
             Low.X - gap < other.High.X && other.Low.X < High.X + gap && Low.Y - gap < other.High.Y && other.Low.Y < High.Y + gap;
+        public float Covers(Box other)
+        {
+            var common = Vector2.Max(Vector2.Min(High, other.High) - Vector2.Max(Low, other.Low), Vector2.Zero);
+            return common.X * common.Y;
+        }
     }
 
     /// <param name="Body">The crew speaks for the whole car, but whom a hand points at for himself.</param>
@@ -176,8 +181,8 @@ public sealed class UIPlayerInfo : UIWindow
             tip.IsAgain = false;
             bool isRead = tip.Seen >= TimeToRead;
             // Half a sentence helps nobody: rather it covers something, and the car last of all.
-            if (place < 0 && !isRead) place = FindPlace(speaker, half, tip.Place, mayCover: true);
-            if (place < 0 && !isRead && !speaker.Boards) place = FindPlace(speaker with { IsOutside = false }, half, tip.Place, mayCover: true);
+            if (place < 0 && !isRead) place = FindLeastCovered(speaker, half, tip.Place);
+            if (place < 0 && !isRead && !speaker.Boards) place = FindLeastCovered(speaker with { IsOutside = false }, half, tip.Place);
             if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0 && (isRead || speaker.Boards)) Hide(tip); // it would flicker; what counts is said again
             bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
             tip.Place = place;
@@ -207,21 +212,42 @@ public sealed class UIPlayerInfo : UIWindow
     }
 
     /// <summary>It stays where it is for as long as it can; -1 when there is no room at all.</summary>
-    int FindPlace(in Speaker speaker, Vector2 half, int now, bool mayCover = false)
+    int FindPlace(in Speaker speaker, Vector2 half, int now)
     {
-        if (now >= 0 && IsFree(speaker, now, half, 0, mayCover)) return now;
+        if (now >= 0 && IsFree(speaker, now, half, 0)) return now;
         for (int i = 0; i < places.Length; i++)
-            if (IsFree(speaker, i, half, Gap, mayCover)) return i;
+            if (IsFree(speaker, i, half, Gap)) return i;
         return -1;
     }
 
-    bool IsFree(in Speaker speaker, int place, Vector2 half, float gap, bool mayCover)
+    bool IsFree(in Speaker speaker, int place, Vector2 half, float gap)
     {
-        var box = Box.Around(PlaceAt(speaker, place, half), half);
-        if (!screen.Holds(box) || speaker.IsOutside && car.Touches(box, gap)) return false;
+        if (!MayBe(speaker, place, half, gap, out var box)) return false;
         foreach (var other in taken)
-            if (!mayCover && other.Touches(box, gap)) return false;
+            if (other.Touches(box, gap)) return false;
         return true;
+    }
+
+    /// <summary>Where the least of a name, the stick or other words is hidden.</summary>
+    int FindLeastCovered(in Speaker speaker, Vector2 half, int now)
+    {
+        int best = -1;
+        float least = float.MaxValue;
+        for (int i = 0; i < places.Length; i++)
+        {
+            if (!MayBe(speaker, i, half, i == now ? 0 : Gap, out var box)) continue;
+            float covered = 0;
+            foreach (var other in taken) covered += other.Covers(box);
+            if (i == now) covered /= 2; // it does not jump about for a little
+            if (covered < least) (best, least) = (i, covered);
+        }
+        return best;
+    }
+
+    bool MayBe(in Speaker speaker, int place, Vector2 half, float gap, out Box box)
+    {
+        box = Box.Around(PlaceAt(speaker, place, half), half);
+        return screen.Holds(box) && !(speaker.IsOutside && car.Touches(box, gap));
     }
 
     Vector2 PlaceAt(in Speaker speaker, int place, Vector2 half)
