@@ -9,6 +9,8 @@ namespace Game;
 public sealed class UIPlayerInfo : UIWindow
 {
     const float Above = 400, Gap = 12, Share = 0.2f, TimeToRead = 2;
+    /// <summary>So many times as much as anything else that a bubble hides.</summary>
+    const float CarCounts = 5;
     /// <summary>Room for the counts at the top, for the tail between a bubble and its speaker, and for the corners beside it.</summary>
     const float Counts = 180, TailRoom = 36, TailOut = 12, Corner = 60;
     /// <summary>How far the hand of a lesson reaches: up and down in the scene, and to the sides on the screen.</summary>
@@ -16,10 +18,11 @@ public sealed class UIPlayerInfo : UIWindow
     /// <summary>From the feet of a soldier on the ground, and from the centre of the player's car.</summary>
     static readonly Box soldierBody = new(new(-40, -20), new(40, 110)), carBody = new(new(-110), new(110));
 
-    /// <summary>Where a bubble may be, the best first: above its speaker, below or beside him, and shifted along that side.</summary>
-    static readonly (Vector2 Side, int Shift)[] places =
+    /// <summary>Where a bubble may be, the best first: above its speaker, below or beside him, shifted along that side, and above the car's name.</summary>
+    static readonly (Vector2 Side, int Shift, bool IsHigh)[] places =
     [
-        (new(0, 1), 0), (new(0, 1), 1), (new(0, 1), -1), (new(0, -1), 0), (new(0, -1), 1), (new(0, -1), -1), (new(1, 0), 0), (new(-1, 0), 0),
+        (new(0, 1), 0, false), (new(0, 1), 1, false), (new(0, 1), -1, false), (new(0, -1), 0, false), (new(0, -1), 1, false), (new(0, -1), -1, false),
+        (new(1, 0), 0, false), (new(-1, 0), 0, false), (new(0, 1), 0, true),
     ];
 
     sealed class PlayerInfoTip(SceneObject root, Text? text)
@@ -180,9 +183,7 @@ public sealed class UIPlayerInfo : UIWindow
             int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place);
             tip.IsAgain = false;
             bool isRead = tip.Seen >= TimeToRead;
-            // Half a sentence helps nobody: rather it covers something, and the car last of all.
-            if (place < 0 && !isRead) place = FindLeastCovered(speaker, half, tip.Place);
-            if (place < 0 && !isRead && !speaker.Boards) place = FindLeastCovered(speaker with { IsOutside = false }, half, tip.Place);
+            if (place < 0 && !isRead) place = FindLeastCovered(speaker, half, tip.Place); // half a sentence helps nobody
             if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0 && (isRead || speaker.Boards)) Hide(tip); // it would flicker; what counts is said again
             bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
             tip.Place = place;
@@ -222,41 +223,39 @@ public sealed class UIPlayerInfo : UIWindow
 
     bool IsFree(in Speaker speaker, int place, Vector2 half, float gap)
     {
-        if (!MayBe(speaker, place, half, gap, out var box)) return false;
+        var box = Box.Around(PlaceAt(speaker, place, half), half);
+        if (!screen.Holds(box) || speaker.IsOutside && car.Touches(box, gap)) return false;
         foreach (var other in taken)
             if (other.Touches(box, gap)) return false;
         return true;
     }
 
-    /// <summary>Where the least of a name, the stick or other words is hidden.</summary>
+    /// <summary>Where it hides least of a name, the stick or other words, and of the car last of all; -1 when only the car is left.</summary>
     int FindLeastCovered(in Speaker speaker, Vector2 half, int now)
     {
         int best = -1;
         float least = float.MaxValue;
         for (int i = 0; i < places.Length; i++)
         {
-            if (!MayBe(speaker, i, half, i == now ? 0 : Gap, out var box)) continue;
-            float covered = 0;
-            foreach (var other in taken) covered += other.Covers(box);
-            if (i == now) covered /= 2; // it does not jump about for a little
-            if (covered < least) (best, least) = (i, covered);
+            var box = Box.Around(PlaceAt(speaker, i, half), half);
+            float hidden = speaker.IsOutside ? CarCounts * car.Covers(box) : 0;
+            if (!screen.Holds(box) || speaker.Boards && hidden > 0) continue;
+            foreach (var other in taken) hidden += other.Covers(box);
+            if (i == now) hidden /= 2; // it does not jump about for a little
+            if (hidden < least) (best, least) = (i, hidden);
         }
         return best;
     }
 
-    bool MayBe(in Speaker speaker, int place, Vector2 half, float gap, out Box box)
-    {
-        box = Box.Around(PlaceAt(speaker, place, half), half);
-        return screen.Holds(box) && !(speaker.IsOutside && car.Touches(box, gap));
-    }
-
     Vector2 PlaceAt(in Speaker speaker, int place, Vector2 half)
     {
-        var (side, shift) = places[place];
+        var (side, shift, isHigh) = places[place];
         var body = speaker.Body;
         if (side.Y == 0) return body.Centre with { X = side.X > 0 ? body.High.X + TailRoom + half.X : body.Low.X - TailRoom - half.X };
         float x = Util.Clamp(speaker.Feet.X + shift * (half.X - Corner), screen.Low.X + half.X, screen.High.X - half.X);
-        return new(x, side.Y > 0 ? MathF.Max(body.High.Y + TailRoom + half.Y, speaker.Height) : body.Low.Y - TailRoom - half.Y);
+        if (side.Y < 0) return new(x, body.Low.Y - TailRoom - half.Y);
+        if (isHigh && !speaker.Boards) body = own.With(body); // "pick me up" would seem to be the car's words there
+        return new(x, MathF.Max(body.High.Y + TailRoom + half.Y, speaker.Height));
     }
 
     /// <summary>The tail lies on the side that faces the speaker.</summary>
