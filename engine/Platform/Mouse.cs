@@ -7,8 +7,9 @@ using Raylib_cs;
 namespace Engine.Platform;
 
 /// <summary>
-/// The pointer and its left button. The library below only knows whether a button is down when a picture has been shown: a click between two pictures would be lost.
-/// On X11 each press and release is heard on its way into the library; elsewhere the library's word has to do.
+/// The pointer and its left button. The library below only knows whether a button is down when a picture has been shown: a click between two pictures would be lost,
+/// and with it each tap on a touchpad or a touch screen, which Windows sends as a press and a release at once.
+/// On X11 and on Windows each press and release is heard on its way into the library; elsewhere the library's word has to do.
 /// </summary>
 static unsafe partial class Mouse
 {
@@ -16,9 +17,11 @@ static unsafe partial class Mouse
     readonly record struct Event(bool IsDown, Vector2 Place);
 
     const int Press = 4, Release = 5, Left = 1;              // as the X server numbers them
+    const uint LeftDown = 0x201, LeftUp = 0x202;             // as Windows does
 
     static readonly ConcurrentQueue<Event> events = new();
     static delegate* unmanaged[Cdecl]<nint, nint, byte*, int> readOn;
+    static nint handleOn;
     static bool hears, isDown, wasLetGo;
     static Vector2 last;
 
@@ -28,14 +31,27 @@ static unsafe partial class Mouse
     [LibraryImport("libX11.so.6")]
     private static partial delegate* unmanaged[Cdecl]<nint, nint, byte*, int> XESetWireToEvent(nint display, int kind, delegate* unmanaged[Cdecl]<nint, nint, byte*, int> reader);
 
+    [LibraryImport("user32")]
+    private static partial nint SetWindowLongPtrW(nint window, int what, nint value);
+
+    [LibraryImport("user32")]
+    private static partial nint CallWindowProcW(nint handler, nint window, uint message, nint word, nint place);
+
     /// <summary>The window has just been opened.</summary>
     public static void Listen()
     {
         events.Clear();
         (hears, isDown) = (false, false);
-        if (!OperatingSystem.IsLinux()) return;
         try
         {
+            if (OperatingSystem.IsWindows())
+            {
+                const int handler = -4;
+                delegate* unmanaged<nint, uint, nint, nint, nint> own = &HearMessage;
+                handleOn = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), handler, (nint)own);
+                hears = handleOn != 0;
+            }
+            if (!OperatingSystem.IsLinux()) return;
             if (glXGetCurrentDisplay() is not (not 0 and var display)) return;
             readOn = XESetWireToEvent(display, Press, &Hear);
             XESetWireToEvent(display, Release, &Hear);
@@ -50,6 +66,14 @@ static unsafe partial class Mouse
     {
         if (e[1] == Left) events.Enqueue(new((e[0] & 0x7F) == Press, new(*(short*)(e + 24), *(short*)(e + 26))));
         return readOn(display, result, e);
+    }
+
+    /// <summary>The same for each message to the window.</summary>
+    [UnmanagedCallersOnly]
+    static nint HearMessage(nint window, uint message, nint word, nint place)
+    {
+        if (message is LeftDown or LeftUp) events.Enqueue(new(message == LeftDown, new((short)place, (short)(place >> 16))));
+        return CallWindowProcW(handleOn, window, message, word, place);
     }
 
     /// <summary>Hands on what happened since the last picture, in its order.</summary>
