@@ -16,7 +16,10 @@ public sealed class UIGuide : UIGameLoadModelWindow
     Image? maskImage;
     Action? callback;
     Component? pointed;
-    SceneObject? highlighted;
+    UiRect? highlighted;
+    /// <summary>Where on the control the finger was put.</summary>
+    Vector3 spot;
+    Vector2 windowSize;
 
     bool IsMasked => Frame is { ActiveSelf: true };
     SceneObject? Frame => maskImage is { Object.ChildCount: > 0 } mask ? mask.Object.GetChild(0) : null;
@@ -34,20 +37,32 @@ public sealed class UIGuide : UIGameLoadModelWindow
     protected override void UpdateImpl()
     {
         if (finger is not { ChildCount: > 0 } || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
+        Follow(canvas.Size);
         if (highlighted != null)
-            Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted) || hit.IsBelow(Object)));
+            Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted.Object) || hit.IsBelow(Object)));
         var under = IsMasked ? null : UiInput.Hit(canvas.WorldToScreen(finger.Position));
         Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
-        if (pointed is not { IsActive: true }) pointed = control;
+        if (pointed is not { IsActive: true }) (pointed, spot) = (control, control?.Object.ToLocal(finger.Position) ?? default);
         Util.SetActive(finger.GetChild(0), IsMasked || control != null && control == pointed);
         if ((IsMasked ? maskImage!.Rect : pointed?.GetComponent<UiRect>()) is { } target && canvas.GetComponent<UiRect>() is { } window)
             PlaceHand(finger.GetChild(0), target, window);
     }
 
+    /// <summary>In a window of another shape the control lies elsewhere.</summary>
+    void Follow(Vector2 size)
+    {
+        if (size == windowSize) return;
+        windowSize = size;
+        if (highlighted.Exists()) Object.Position = Middle(highlighted);
+        else if (pointed is { IsActive: true }) finger!.Position = pointed.Object.ToWorld(spot);
+    }
+
+    static Vector3 Middle(UiRect control) => control.Object.ToWorld(new((control.LocalMin + control.LocalMax) / 2, 0));
+
     /// <summary>The tip touches the edge of the control, not its word, and the whole hand stays in the window.</summary>
     void PlaceHand(SceneObject hand, UiRect control, UiRect window)
     {
-        var tip = window.Object.ToLocal(control.Object.ToWorld(new((control.LocalMin + control.LocalMax) / 2, 0)));
+        var tip = window.Object.ToLocal(Middle(control));
         float edge = control.Height / 2;
         bool isBelow = finger!.Up.Y < 0 ? tip.Y - edge - Behind > window.LocalMin.Y : tip.Y + edge + Behind > window.LocalMax.Y;
         tip.Y += (edge - Overlap) * (isBelow ? -1 : 1);
@@ -95,9 +110,9 @@ public sealed class UIGuide : UIGameLoadModelWindow
     void SetMask(UiRect control, Sprite? shape, bool playFocusAnim, Action? callback)
     {
         if (maskImage == null) return;
-        highlighted = control.Object;
+        highlighted = control;
         // The highlight is the middle of this window, so the window moves.
-        Object.Position = control.Object.ToWorld(new((control.LocalMin + control.LocalMax) / 2, 0));
+        Object.Position = Middle(control);
         maskImage.Sprite = shape;
         maskImage.Rect.Size = control.Size;
         Util.SetActive(Frame, true);

@@ -350,6 +350,28 @@ public class HomeWindowTests : WindowTest
         Assert.True(hand.IsActive);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheHandStaysAtItsButtonInAWindowOfAnotherShape(bool isHighlighted)
+    {
+        StartHome(() =>
+        {
+            Player.SetGuideStatus(EGuideType.FirstFight, true);
+            Player.SetGuideStatus(EGuideType.SecondFight, !isHighlighted);
+        });
+        Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        Pass(1);
+        var guide = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!;
+        foreach (int height in (int[])[1400, 700, 960])
+        {
+            Engine.Platform.Screen.Height = height;
+            Pass(0.1f);
+            Assert.Equal((true, isHighlighted), (guide.Object.Find("finger")!.GetChild(0).IsActive, guide.Object.Find("maskImage")!.GetChild(0).IsActive));
+        }
+    }
+
     [Fact]
     public void TwoBoxesOpenForABreakWhenThereIsNoRoomForMore()
     {
