@@ -76,14 +76,15 @@ public static class GameWindow
     static void FitToMonitor(int width, int height)
     {
         int monitor = Raylib.GetCurrentMonitor();
-        // Windows counts real pixels: where texts are enlarged, so are title bar and task bar, and the game.
-        float scale = OperatingSystem.IsWindows() ? Raylib.GetWindowScaleDPI().Y : 1;
+        // Only a Mac enlarges windows itself. Elsewhere title bar and task bar are larger where texts are, and so is the game.
+        bool isMac = OperatingSystem.IsMacOS();
+        float scale = isMac ? 1 : Math.Max(Raylib.GetWindowScaleDPI().Y, 1);
         int room = Raylib.GetMonitorHeight(monitor) - (int)(80 * scale), high = Math.Min(room, (int)(height * scale));
         if (room <= 0) return;
         int wide = high * width / height;
         if (high != height) Raylib.SetWindowSize(wide, high);
-        if (!OperatingSystem.IsWindows()) return;
-        // The library leaves a high window's title bar above the screen; elsewhere the desktop sees to that.
+        if (isMac) return;
+        // The library leaves a high window's title bar above the screen, and not every desktop pulls it down.
         var corner = Raylib.GetMonitorPosition(monitor);
         Raylib.SetWindowPosition((int)corner.X + (Raylib.GetMonitorWidth(monitor) - wide) / 2, (int)(corner.Y + 32 * scale) + (room - high) / 2);
     }
