@@ -162,6 +162,19 @@ public class LifeTests : ProgressTest
     }
 
     [Fact]
+    public void AfterJanuary2038ADayIsADayAndABoostLasts()
+    {
+        Clock.Utc = new(2040, 5, 6, 7, 8, 9, TimeSpan.Zero);
+        Start();
+        var stage = new MergeEntity { AddGoldtime = (long)Global.ServerTime + 60, AddSpeedtime = (long)Global.ServerTime + 60 };
+        int days = Data.LoginDayCount;
+        Data.OnUpdate(0);
+        Crash();
+        Start();
+        Assert.Equal((days, 60, 60), (Data.LoginDayCount, stage.AddGoldtime - (long)Global.ServerTime, stage.AddSpeedtime - (long)Global.ServerTime));
+    }
+
+    [Fact]
     public void MidnightIsWhereThePlayerIs()
     {
         Start();
