@@ -106,6 +106,32 @@ public class MatchWindowTests : WindowTest
         }
     }
 
+    /// <summary>Whoever drives up to a soldier sees him slide past names and other words: his own leapt from one side of him to the other.</summary>
+    [Fact]
+    public void WordsThatBrushSomethingStayWhereTheyAre()
+    {
+        StartWith(0);
+        var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
+        var camera = Global.UIManager.mainCamera!;
+        SceneObject Speaker(float side) => new("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + camera.Object.Right * side };
+        UIPlayerInfo.Say(EBattleGuideType.Attack, 90000, 0, Speaker(6), -110);
+        var passer = Speaker(-6);
+        UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 9, passer, -200);
+        Pass(0.5f);
+        var (lasting, words) = (window.Object.Children.First(static bubble => bubble.ActiveSelf), window.Object.Children.Last());
+        bool brushes = false;
+        for (int i = 0; i < 100; i++)
+        {
+            var before = words.LocalPosition;
+            passer.Position += camera.Object.Right * 0.1f;
+            Runtime.Step();
+            Assert.InRange((words.LocalPosition - before).Length(), 0, 50);
+            var (apart, size) = (Vector3.Abs(words.LocalPosition - lasting.LocalPosition), words.GetComponent<UiRect>()!.Size);
+            brushes |= apart.X < size.X && apart.Y < size.Y;
+        }
+        Assert.True(brushes);
+    }
+
     [Fact]
     public void WordsCanBeReadAlsoWhereThereIsNoRoomForThem()
     {

@@ -9,6 +9,8 @@ namespace Game;
 public sealed class UIPlayerInfo : UIWindow
 {
     const float Above = 400, Gap = 12, Share = 0.2f, TimeToRead = 2;
+    /// <summary>As much of a bubble may hide something before it leaps to another place: speakers slide past names and the stick.</summary>
+    const float Patience = 0.5f;
     /// <summary>So many times as much as anything else that a bubble hides.</summary>
     const float CarCounts = 5;
     /// <summary>Room for the counts at the top, for the tail between a bubble and its speaker, and for the corners beside it.</summary>
@@ -48,8 +50,6 @@ public sealed class UIPlayerInfo : UIWindow
         public Box At(Vector2 place) => new(Low + place, High + place);
         public Box With(Box other) => new(Vector2.Min(Low, other.Low), Vector2.Max(High, other.High));
         public bool Holds(Box other) => With(other) == this;
-        public bool Touches(Box other, float gap) =>
-            Low.X - gap < other.High.X && other.Low.X < High.X + gap && Low.Y - gap < other.High.Y && other.Low.Y < High.Y + gap;
         public float Covers(Box other)
         {
             var common = Vector2.Max(Vector2.Min(High, other.High) - Vector2.Max(Low, other.Low), Vector2.Zero);
@@ -180,11 +180,13 @@ public sealed class UIPlayerInfo : UIWindow
                 return;
             }
             var speaker = SpeakerOf(tip);
-            int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place);
+            int place = FindPlace(speaker, half, tip.IsAgain ? -1 : tip.Place, out float hidden);
             tip.IsAgain = false;
-            bool isRead = tip.Seen >= TimeToRead;
-            if (place < 0 && !isRead) place = FindLeastCovered(speaker, half, tip.Place); // half a sentence helps nobody
-            if (place < 0 && tip.Place >= 0 && tip.AutoHideDelay > 0 && (isRead || speaker.Boards)) Hide(tip); // it would flicker; what counts is said again
+            if (hidden > 0 && tip.Seen >= TimeToRead && tip.AutoHideDelay > 0) // half a sentence helps nobody, but what counts is said again
+            {
+                Hide(tip);
+                return;
+            }
             bool isNew = place >= 0 && (tip.Place < 0 || places[place].Side != places[tip.Place].Side);
             tip.Place = place;
             bubble.SetActive(place >= 0);
@@ -212,39 +214,25 @@ public sealed class UIPlayerInfo : UIWindow
         return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, isOutside, boards);
     }
 
-    /// <summary>It stays where it is for as long as it can; -1 when there is no room at all.</summary>
-    int FindPlace(in Speaker speaker, Vector2 half, int now)
+    /// <summary>The first place where it hides nothing, or else as little as it can; -1 when there is none at all.</summary>
+    int FindPlace(in Speaker speaker, Vector2 half, int now, out float hidden)
     {
-        if (now >= 0 && IsFree(speaker, now, half, 0)) return now;
-        for (int i = 0; i < places.Length; i++)
-            if (IsFree(speaker, i, half, Gap)) return i;
-        return -1;
+        int best = now;
+        hidden = now < 0 ? float.PositiveInfinity : Hidden(speaker, now, half, stays: true);
+        for (int i = 0; i < places.Length && hidden > 0; i++)
+            if (i != now && Hidden(speaker, i, half, stays: false) is var less && less < hidden) (best, hidden) = (i, less);
+        return float.IsFinite(hidden) ? best : -1;
     }
 
-    bool IsFree(in Speaker speaker, int place, Vector2 half, float gap)
+    /// <summary>How much of a name, the stick or other words, and most of all of the car. Where it stands already it bears a part of that.</summary>
+    float Hidden(in Speaker speaker, int place, Vector2 half, bool stays)
     {
         var box = Box.Around(PlaceAt(speaker, place, half), half);
-        if (!screen.Holds(box) || speaker.IsOutside && car.Touches(box, gap)) return false;
-        foreach (var other in taken)
-            if (other.Touches(box, gap)) return false;
-        return true;
-    }
-
-    /// <summary>Where it hides least of a name, the stick or other words, and of the car last of all; -1 when only the car is left.</summary>
-    int FindLeastCovered(in Speaker speaker, Vector2 half, int now)
-    {
-        int best = -1;
-        float least = float.MaxValue;
-        for (int i = 0; i < places.Length; i++)
-        {
-            var box = Box.Around(PlaceAt(speaker, i, half), half);
-            float hidden = speaker.IsOutside ? CarCounts * car.Covers(box) : 0;
-            if (!screen.Holds(box) || speaker.Boards && hidden > 0) continue;
-            foreach (var other in taken) hidden += other.Covers(box);
-            if (i == now) hidden /= 2; // it does not jump about for a little
-            if (hidden < least) (best, least) = (i, hidden);
-        }
-        return best;
+        if (!screen.Holds(box)) return float.PositiveInfinity;
+        float hidden = speaker.IsOutside ? CarCounts * car.Covers(box) : 0, borne = stays ? Patience * 4 * half.X * half.Y : 0;
+        if (speaker.Boards && hidden > 0) return float.PositiveInfinity;
+        foreach (var other in taken) hidden += other.Covers(box);
+        return MathF.Max(hidden - borne, 0);
     }
 
     Vector2 PlaceAt(in Speaker speaker, int place, Vector2 half)
