@@ -101,9 +101,10 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(DoAllGuides);
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
-        string[] opening = [DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_CONFIRM];
+        string[] opening = [DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_GAME_BOXREWARDS, DefineUIName.UI_CONFIRM];
         Click(main, "CupBtn");
         main.ShowCarTrial();
+        UIGameBoxRewards.Open([], [], static _ => { });
         for (int i = 0; i < 2; i++) SingleRankReward.ShowBoxFull(static () => { }, static () => { }); // the second question waits for its turn
         Assert.All(opening, static window => Assert.True(Global.UIManager.IsViewShowing(window)));
         Close(DefineUIName.UI_GAME_MAIN);

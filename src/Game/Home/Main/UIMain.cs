@@ -15,7 +15,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     [
         DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_GAME_CAR_TRIAL, DefineUIName.UI_GAME_PLAYER_INFO,
         DefineUIName.UI_GAME_CAR_INFO, DefineUIName.UI_CAR_SELECT, DefineUIName.UI_MODE_SELECT, DefineUIName.UI_SETTING, DefineUIName.UI_LOGIN_PRIZE,
-        DefineUIName.UI_GET_KEY,
+        DefineUIName.UI_GET_KEY, DefineUIName.UI_GAME_BOXREWARDS,
     ];
 
     Image? levelIcon, boxFillAmount, go;
