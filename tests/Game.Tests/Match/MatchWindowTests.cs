@@ -172,7 +172,7 @@ public class MatchWindowTests : WindowTest
         var sprites = File.ReadLines(Path.Combine(Sources.Content, "sprites", "ui_battle", "more.txt")).Where(line => line.Contains('=')).ToDictionary(line => line.Split(' ')[0], line => Color.Parse(line.Split(' ')[3]));
         for (int group = 0; group < 11; group++)
         {
-            var car = DefineConstant.UI_NAME_COLOR[(group + 1) % 11];
+            var car = DefineConstant.ColorOf(group, DefineConstant.UI_NAME_COLOR);
             Assert.Equal(car, sprites[$"{group + 1}-1"]);
             if (group < 10) Assert.Equal(car, sprites[$"ui_{group + 1}"]);
         }
