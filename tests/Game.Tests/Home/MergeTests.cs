@@ -93,6 +93,15 @@ public class MergeTests : WindowTest
     }
 
     [Fact]
+    public void ADanceThatTakesHoursSaysHowMany()
+    {
+        StartHome();
+        var window = Enter(First, 1, static () => Player.GetPlayer(First)!.unlockAnimRemainTime = 2 * 3600);
+        StepUntil(() => Shows(window, "panel_unlock_anim"));
+        Assert.Equal("02:00:00", TextOf(window, "panel_unlock_anim/panel_time/txt_unlock_time"));
+    }
+
+    [Fact]
     public void ATouchedSoldierGivesWayAndStandsAsBefore()
     {
         StartHome();

@@ -142,7 +142,7 @@ partial class UIGameMerge
         float rest = info.unlockAnimRemainTime;
         Util.SetActive(unlockTimePanel, rest > 0);
         Util.SetActive(unlockAnimBtn, info.isUnlockFinish && Breaks.AreLeft);
-        if (rest > 0) Util.SetText(unlockTime, Util.FormatTimeToMinutes((int)MathF.Ceiling(rest)));
+        if (rest > 0) Util.SetText(unlockTime, Util.FormatTimeCheckHour((int)MathF.Ceiling(rest)));
         Util.SetText(unlockFinish, rest > 0 ? "" : LanguageConfig.GetValue(Breaks.AreLeft ? 20075 : 20104));
         if (unlockSlider != null) unlockSlider.progress = 1 - MathF.Max(rest, 0) * info.unlockAnimRate;
     }
