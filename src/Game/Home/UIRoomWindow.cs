@@ -38,6 +38,20 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
         return press;
     }
 
+    /// <summary>A tap buys once. A button that is held buys on and on, and letting it go buys no more.</summary>
+    protected UIButtonEffect? OnBuy(string button, int effect, Func<bool> canPay, Action buy)
+    {
+        var (press, repeat) = (SetPressEffect(button, effect, canPay), Find<RepeatButton>(button));
+        OnClick(button, () => { if (repeat is not { HadInvoke: true }) buy(); });
+        repeat?.onPress.Add(() =>
+        {
+            press?.Play();
+            if (canPay()) Global.PlayNormalBtnAudio();
+            buy();
+        });
+        return press;
+    }
+
     /// <summary>Says what is missing, one notice at a time while a button is held, and then where it comes from.</summary>
     protected void Refuse(string notice, int advice)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Engine.Ui;
+using Framework;
 
 namespace Game.Tests.Home;
 
@@ -99,6 +100,25 @@ public class MergeTests : WindowTest
         var window = Enter(First, 1, static () => Player.GetPlayer(First)!.unlockAnimRemainTime = 2 * 3600);
         StepUntil(() => Shows(window, "panel_unlock_anim"));
         Assert.Equal("02:00:00", TextOf(window, "panel_unlock_anim/panel_time/txt_unlock_time"));
+    }
+
+    [Fact]
+    public void ASlowTapBuysOnePieceAndAHeldButtonMany()
+    {
+        StartHome();
+        var window = Enter(First, 0, static () => Player.AddGold(100_000, false));
+        var held = window.Object.Find(Gather + "/btn_buy")!.GetComponent<RepeatButton>()!;
+        List<int> bought = [];
+        foreach (int steps in (int[])[3, 14, 30])
+        {
+            int pieces = Player.GetPropCount(Tables.soldierConfig.GetItem(First)!.pieceId);
+            held.OnPointerDown(new());
+            Runtime.Steps(steps);
+            held.OnPointerUp(new());
+            Click(window, Gather + "/btn_buy");
+            bought.Add(Player.GetPropCount(Tables.soldierConfig.GetItem(First)!.pieceId) - pieces);
+        }
+        Assert.Equal([1, 1, 2], bought);
     }
 
     [Fact]

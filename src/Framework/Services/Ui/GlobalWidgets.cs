@@ -11,16 +11,19 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
     public bool invokeOnce;
     public float interval = 0.2f;
     public readonly UiEvent onPress = new(), onRelease = new();
-    bool hadInvoke, isPointerDown;
+    bool isPointerDown;
     float recordTime, timeover;
 
-    public void OnPointerDown(PointerEvent e) => (isPointerDown, recordTime) = (true, Clock.Time);
+    /// <summary>The last press was a long one: letting go is no tap.</summary>
+    public bool HadInvoke { get; private set; }
+
+    public void OnPointerDown(PointerEvent e) => (isPointerDown, recordTime, HadInvoke) = (true, Clock.Time, false);
     public void OnPointerUp(PointerEvent e) => Release();
     public void OnPointerLeave(PointerEvent e) => Release();
 
     void Release()
     {
-        (hadInvoke, isPointerDown) = (false, false);
+        isPointerDown = false;
         onRelease.Raise();
     }
 
@@ -28,13 +31,12 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
 
     protected override void Updated()
     {
-        if (!isPointerDown || invokeOnce && hadInvoke || Clock.Time - recordTime <= interval) return;
+        if (!isPointerDown || invokeOnce && HadInvoke || Clock.Time - recordTime <= interval) return;
         if (timeover <= 0)
         {
             onPress.Raise();
-            timeover = 0.1f;
+            (timeover, HadInvoke) = (0.1f, true);
         }
-        hadInvoke = true;
         timeover -= Clock.Delta;
     }
 }

@@ -35,19 +35,12 @@ partial class UIGameMerge
         (tip, ad_getall, watchButton) =
             (Find(gather, "tip"), Find(gather, "ad_getall"), Find(states, "state_ad_group/btn_watch"));
         OnClick("panel_bottom/panel_states/state_level_up", () => OnStartMergeClicked(true));
-        OnClick("panel_bottom/panel_states/state_gather/btn_buy", OnBuyPiecesClicked);
         OnClick("panel_bottom/panel_states/state_gather/ad_getall", GetAllpreces);
         OnClick("panel_bottom/panel_states/state_buy_group/btn_buy", OnBuyGroupClicked);
         OnClick("panel_bottom/panel_states/state_ad_group/btn_watch", OnWatchGroupAdClicked);
-        var burst = SetPressEffect("panel_bottom/panel_states/state_gather/btn_buy", PressEffect, () => Data.gold >= piecePrice);
+        OnBuy("panel_bottom/panel_states/state_gather/btn_buy", PressEffect, () => Data.gold >= piecePrice, OnBuyPiecesClicked);
         SetPressEffect("panel_bottom/panel_states/state_buy_group/btn_buy", GroupEffect, () => Data.diamond >= buyGroupCost);
         SetPressEffect("panel_bottom/panel_states/state_ad_group/btn_watch", GroupEffect, () => Data.diamond >= buyGroupCost);
-        Find<RepeatButton>(gather, "btn_buy")?.onPress.Add(() =>
-        {
-            burst?.Play();
-            if (Data.gold >= piecePrice) Global.PlayNormalBtnAudio();
-            OnBuyPiecesClicked();
-        });
     }
 
     // ---- which state

@@ -61,19 +61,12 @@ public sealed partial class UIGameCarFix : UIRoomWindow
     {
         OnClick("panel_bottom/btn_close", OnCloseClicked);
         OnClick(Current + "btn_view", OnViewClicked);
-        OnClick(Gather + "btn_buy", OnBuyPiecesClicked);
         OnClick(Gather + "ad_getall", GetAllPieces);
         carList = Find<UIList>(Cars + "panel_car_list");
         (ad_getall, tip) = (Find(Gather + "ad_getall"), Find(Gather + "tip"));
         carStatePanels[ESelectCarState.EPrepareFix] = Find(StartButton);
         carStatePanels[ESelectCarState.EGather] = Find("panel_bottom/panel_states/state_gather");
-        buyEffect = SetPressEffect(Gather + "btn_buy", PressEffect, () => Data.gold >= piecePrice);
-        Find<RepeatButton>(Gather + "btn_buy")?.onPress.Add(() =>
-        {
-            buyEffect?.Play();
-            if (Data.gold >= piecePrice) Global.PlayNormalBtnAudio();
-            OnBuyPiecesClicked();
-        });
+        buyEffect = OnBuy(Gather + "btn_buy", PressEffect, () => Data.gold >= piecePrice, OnBuyPiecesClicked);
         BindFixing();
     }
 
