@@ -117,8 +117,9 @@ public static partial class Arenas
         const float w = Width * 2 + KerbWidth * 2 - .3f, d = Depth * 2 + KerbWidth * 2 - .3f;
         var s = Shape.Box(w, 1.15f, d, .22f).Paint(theme.Rim, 0).Move(0, -.635f, 0).Add(Shape.Box(w - .5f, 1.5f, d - .5f, .16f).Paint(theme.Soil.Top, 0).Move(0, -1.8f, 0), Shape.Box(w - .7f, 1.4f, d - .7f, .2f).Paint(theme.Soil.Middle, 0).Move(0, -3.1f, 0), Shape.Box(w - 1.2f, 1.2f, d - 1.2f, .3f).Paint(theme.Soil.Low, 0).Move(0, -4.2f, 0));
         s.Cut((m, n) => n.Y > .9f || n.Y < -.9f && m.Y > -4.5f);
-        // What the turf hides until it breaks off.
-        s.Add(Shape.Patch((-Width, -Depth), (Width, -Depth), (Width, Depth), (-Width, Depth)).Paint(theme.Soil.Low, 0).Map(v => { v.C *= .65f; return v; }).Move(0, -.06f, 0));
+        // What the turf and the kerb hide until they break off: it closes the rim, or each new edge would have slits.
+        const float right = w / 2 - .22f, far = d / 2 - .22f;
+        s.Add(Shape.Patch((-right, -far), (right, -far), (right, far), (-right, far)).Paint(theme.Soil.Low, 0).Map(v => { v.C *= .65f; return v; }).Move(0, -.06f, 0));
         for (float x = -w / 2 + .5f; x < w / 2 - .4f; x += .9f + rnd.NextSingle() * .5f)
         {
             float r = rnd.NextSingle();

@@ -124,6 +124,33 @@ public class ModelTests : GameTest
         for (int i = 0; i < hits.Length; i++) Assert.InRange(hits[i], Boxes.Blows[i] - 0.05f, Boxes.Blows[i] + 0.05f);
     }
 
+    /// <summary>Whoever looked at the edge of a shrunken arena saw the sky through thin lines.</summary>
+    [Fact]
+    public void GroundsBreakWithoutSlits()
+    {
+        const float edge = 26, along = 20.3f;
+        foreach (string arena in Arenas.Names)
+        {
+            var floor = ModelCatalog.All["arenas/" + arena].Make().Walk().Single(p => p.part.Name == "ground_floor").part.Shape!;
+            var whole = new Mesh { Vertices = [.. floor.V.Select(v => v.P)], Triangles = [.. floor.I] };
+            var rest = whole.Split(new(0, 0, -edge), -Vector3.UnitZ, Color.White)[1];
+            // So far each triangle of the new face reaches on one upright line.
+            var filled = new List<(float Low, float High)>();
+            foreach (var corners in rest.Triangles.Select(i => rest.Vertices[i]).Chunk(3).Where(corners => corners.All(v => MathF.Abs(v.Z + edge) < 0.001f)))
+            {
+                var heights = corners.Select((a, i) => (A: a, B: corners[(i + 1) % 3])).Where(side => side.A.X < along != side.B.X < along)
+                    .Select(side => float.Lerp(side.A.Y, side.B.Y, (along - side.A.X) / (side.B.X - side.A.X))).ToList();
+                if (heights.Count > 0) filled.Add((heights.Min(), heights.Max()));
+            }
+            float reached = filled.Min(stretch => stretch.Low);
+            foreach (var (low, high) in filled.Order())
+            {
+                Assert.True(low < reached + 0.001f, $"{arena} is open between {reached} and {low}");
+                reached = MathF.Max(reached, high);
+            }
+        }
+    }
+
     [Fact]
     public void EverySeatHasABenchBelowIt()
     {
