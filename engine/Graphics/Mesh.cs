@@ -204,7 +204,8 @@ public sealed class Mesh : IDisposable
                 Layer largest = new(0, 0, cut);
                 foreach (var seen in skin)
                     if (seen.Low < middle && seen.High > middle && seen.High - seen.Low > largest.High - largest.Low) largest = seen;
-                if (layers.Count > 0 && layers[^1].Color == largest.Color) continue;
+                // Between two layers nothing shows where the lower one was rounded: it reaches up to the next.
+                if (layers.Count > 0 && (layers[^1].Color == largest.Color || largest.High == largest.Low)) continue;
                 if (layers.Count > 0) layers[^1] = layers[^1] with { High = heights[i] };
                 layers.Add(new(layers.Count > 0 ? heights[i] : float.NegativeInfinity, top, largest.Color));
             }

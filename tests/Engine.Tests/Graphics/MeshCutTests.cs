@@ -67,6 +67,26 @@ public class MeshCutTests : EngineTest
         Assert.All(face, i => Assert.True(rest.Colors[i] == turf ? rest.Vertices[i].Y > -1.01f : rest.Colors[i] == earth && rest.Vertices[i].Y < -0.99f));
     }
 
+    /// <summary>Each cut rounds the heights of the layers a little: the colour for bare faces shone through between them.</summary>
+    [Fact]
+    public void LayersStillTouchAfterManyCuts()
+    {
+        var ground = new Mesh();
+        for (int i = 0; i < 4; i++)
+        {
+            var layer = Slab(50 - i * 0.4f, 1.2f, 60 - i * 0.4f);
+            ground.Triangles = [.. ground.Triangles, .. layer.Triangles.Select(corner => corner + ground.Vertices.Length)];
+            ground.Vertices = [.. ground.Vertices, .. layer.Vertices.Select(v => v - new Vector3(0, i, 0))];
+            ground.Colors = [.. ground.Colors, .. layer.Vertices.Select(_ => new Color(0.2f * i, 0, 0))];
+        }
+        for (int distance = 24; distance > 12; distance -= 3)
+            foreach (var normal in (Vector3[])[-Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ])
+            {
+                ground = ground.Split(normal * distance, normal, Color.White)[1];
+                Assert.DoesNotContain(Color.White, ground.Colors);
+            }
+    }
+
     [Fact]
     public void APlaneThatMissesOrCutsAgainAtTheSamePlaceLeavesOnePiece()
     {
