@@ -165,11 +165,12 @@ partial class CarEntity
         RemoveBuffs(world, soldier.entityId, -1);
         if (buffEffects.ContainsKey(CrewKillBuff) && !HasCrewBuff(world, CrewKillBuff))
             OnBuffDisable(Tables.buffConfig.GetItem(CrewKillBuff)!, soldier.entityId, 0);
-        if (runtime.buffCache.TryGetValue(EBuffEffectTarget.People, out var cached)) cached.RemoveAll(held => held.senderId == soldier.entityId);
+        foreach (var cached in runtime.buffCache.Values) cached.RemoveAll(held => held.senderId == soldier.entityId);
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } seated) continue;
             seated.RemoveBuffs(world, soldier.entityId, -1, true);
+            seated.RemoveBuffsFromPet(world, soldier.entityId, -1, true);
             seated.CalculatePower(soldier, EPointGroup.Self, false);
             seated.CalculatePowerParam(soldier, false);
         }

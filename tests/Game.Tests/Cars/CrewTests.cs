@@ -72,4 +72,23 @@ public class CrewTests : MatchTest
         Tick(2);
         Assert.False(BuffSystem.HasBuff(late, gift.id) || BuffSystem.HasBuff(last, gift.id));
     }
+
+    /// <summary>Each cat who left the car left his luck with the pets, and brought more when he came back.</summary>
+    [Fact]
+    public void GiftsForPetsGoWithTheGiver()
+    {
+        var car = AddCar(ECarType.Normal);
+        AddSoldier(car, ESoldierType.Girl).SetNextState(EBattlePlayerState.IdleInCar);
+        Tick(5);
+        var plane = Assert.Single(World.totalPetLst);
+        float alone = plane.GetAttribute(EPetAttribute.Attack);
+        for (int i = 0; i < 2; i++)
+        {
+            var cat = AddSoldier(car, ESoldierType.Cat);
+            Tick(2);
+            Assert.True(plane.GetAttribute(EPetAttribute.Attack) > alone + 1);
+            car.OnRemovePeopleFromSeat(cat.SeatIndex, World, explodes: false);
+            Assert.Equal(alone, plane.GetAttribute(EPetAttribute.Attack), 0.01f);
+        }
+    }
 }
