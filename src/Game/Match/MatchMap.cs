@@ -96,7 +96,7 @@ public sealed class BarrierGridGroup
         }
     }
 
-    /// <summary>The first free cell near the position; none outside the map.</summary>
+    /// <summary>The cell that begins to the right of the position and behind it, or the first free one near that; none outside the map.</summary>
     public BarrierGridData? GetBarrierGridData(Vector3 position, BattleEntity world)
     {
         if (length == 0 || !world.IsInSide(position)) return null;

@@ -557,7 +557,9 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
         if (!Aim(world, out var end, out int points))
         {
             (end, points) = Unaimed(world, from);
-            if (world.GetBarrierGridData(end) is { } cell)
+            // Asked one cell before the aim, the grid answers with the one that holds it, or with a free one beside it: that may be under his own car.
+            if (world.GetBarrierGridData(end - new Vector3(GlobalConfig.BarrierSpace, 0, GlobalConfig.BarrierSpace)) is { } cell
+                && (OwnerCar(world) is not { } car || (cell.Pos - car.CarRearPos).Flat().Length() >= GetAttribute(EBattlePlayerAttribute.AttackDisL)))
             {
                 barrier.SetGridIndex(cell.Index);
                 world.SetIndexData(cell.Index, barrier.entityId);

@@ -152,6 +152,24 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.IsIn(repairs));
     }
 
+    /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it.</summary>
+    [Theory]
+    [InlineData(45)]
+    [InlineData(270)]
+    public void TheRobotSparesHisOwnCar(float turn)
+    {
+        Start("cars/normal_1", "soldiers/robot", "pets/roadblock");
+        own = AddCar(ECarType.Normal, default, turn);
+        TickUntil(() => own.curCarModel != null);
+        AddSoldier(own, ESoldierType.Robot);
+        for (int i = 0; i < 40 * 60; i++)
+        {
+            Tick();
+            Assert.True(own.IsHpFull);
+        }
+        Assert.Contains(World.totalPetLst, static pet => pet.IsIn(EPetState.BarrierWarning));
+    }
+
     /// <summary>It was shot down on its way into his hand, and he had a new target already.</summary>
     [Fact]
     public void NobodyWaitsForADishThatHasBroken()
