@@ -49,8 +49,12 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
 
     public override void OnTakeCar(BattleEntity world, CarEntity car, PlayerInfo info)
     {
+        if (Pet is { } pet)
+        {
+            pet.OnTakeCar(world, car, info);
+            car.AppendCachedBuffs(world, pet, EBuffEffectTarget.Pet); // before his own gifts, which reach it anyway
+        }
         base.OnTakeCar(world, car, info);
-        Pet?.OnTakeCar(world, car, info);
     }
 
     public override void SetPlayGroup(BattleEntity world, int group, ulong owner)

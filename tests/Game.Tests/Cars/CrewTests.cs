@@ -91,4 +91,24 @@ public class CrewTests : MatchTest
             Assert.Equal(alone, plane.GetAttribute(EPetAttribute.Attack), 0.01f);
         }
     }
+
+    /// <summary>A plane that was there before its girl came aboard hit half as hard as one that came later.</summary>
+    [Fact]
+    public void ACarStrengthensPetsThatCameWithTheirOwner()
+    {
+        var car = AddCar(ECarType.Outfire);
+        var aboard = AddSoldier(car, ESoldierType.Girl);
+        aboard.SetNextState(EBattlePlayerState.IdleInCar);
+        var late = World.CreatePeopleEntity(aboard.SoldierConfig.id, new(2, 0, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        Tick(5);
+        Assert.Equal(2, World.totalPetLst.Count);
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.NotEqual(World.totalPetLst[0].GetAttribute(EPetAttribute.Attack), World.totalPetLst[1].GetAttribute(EPetAttribute.Attack));
+            car.OnPickupPeople(World, late);
+            Tick(2);
+            Assert.Equal(World.totalPetLst[0].GetAttribute(EPetAttribute.Attack), World.totalPetLst[1].GetAttribute(EPetAttribute.Attack), 0.01f);
+            car.OnRemovePeopleFromSeat(late.SeatIndex, World, explodes: false);
+        }
+    }
 }
