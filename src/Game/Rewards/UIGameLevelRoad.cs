@@ -84,7 +84,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         if (rows.Count == 0) return 0;
         var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
         float ToFirst(CupRewardConfigItem row) =>
-            cups <= 0 || row.cupCount == 0 ? 0 : cups / (float)row.cupCount * (Bottom + GetRewardHeight(row) * rewardAnchor);
+            cups <= 0 || row.cupCount == 0 ? 0 : cups / (float)row.cupCount * (Bottom + KindHeight(row.RewardType) * rewardAnchor);
         if (last == null) return ToFirst(rows[0]);
         float below = 0, part = next == null ? PastTheLast : 0;
         for (int i = rows.Count - 1; i >= 0; i--)
@@ -93,7 +93,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             if (row.cupCount < last.cupCount) below += Spacing + KindHeight(row.RewardType);
             if (row != last) continue;
             below += Bottom + KindHeight(row.RewardType) * rewardAnchor;
-            if (i == 0) return next == null ? PastTheLast : Bottom + GetRewardHeight(row) * rewardAnchor + Between(last, next, cups);
+            if (i == 0) return next == null ? PastTheLast : Bottom + KindHeight(row.RewardType) * rewardAnchor + Between(last, next, cups);
             if (next != null && i < rows.Count - 1) part = Between(last, next, cups);
         }
         return below + part;
@@ -101,7 +101,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     float Between(CupRewardConfigItem last, CupRewardConfigItem next, int cups) =>
         (cups - last.cupCount) / (float)Math.Max(1,
-            next.cupCount - last.cupCount) * (Spacing + GetRewardHeight(next) * rewardAnchor + GetRewardHeight(last) * (1 - rewardAnchor));
+            next.cupCount - last.cupCount) * (Spacing + KindHeight(next.RewardType) * rewardAnchor + KindHeight(last.RewardType) * (1 - rewardAnchor));
 
     /// <summary>Each rank has its colour behind the road; it changes where a rank is reached.</summary>
     void DrawBands()

@@ -350,4 +350,20 @@ public class MatchWindowTests : WindowTest
         OpenAndClose();
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
     }
+
+    /// <summary>It stood past the next reward before that was reached, and fell back with the last cup.</summary>
+    [Fact]
+    public void TheBarOfTheCupRoadRisesWithEveryCup()
+    {
+        StartWith(10);
+        float before = 0;
+        foreach (int cups in new[] { 49, 1 })
+        {
+            Player.AddCup(cups, false);
+            float height = Open<UIGameLevelRoad>(Road).Object.Find("main_panel/road/viewport/road_content/progress")!.GetComponent<UiRect>()!.Height;
+            Assert.True(height > before, $"{height} after {before}");
+            before = height;
+            Close(Road);
+        }
+    }
 }
