@@ -116,7 +116,7 @@ static class CarSkills
     }
 
     /// <summary>Cars of the class that this one beats take a fifth more damage for a moment after each hit.</summary>
-    static Buff Cracked(int by) => new(1200 + by, EBuffType.ChangeAttribute, Enemy, Car) { Attribute = (int)ECarAttribute.DamageValue, Amount = 0.2f, Seconds = 2, Only = [Weaker(by)], Harmful = true };
+    static Buff Cracked(int by) => new(1200 + by, EBuffType.ChangeAttribute, Enemy, Car) { Attribute = (int)ECarAttribute.DamageValue, Share = 0.2f, Seconds = 2, Only = [Weaker(by)], Harmful = true };
 
     static IEnumerable<Buff> Grown(CarKind car, int level)
     {

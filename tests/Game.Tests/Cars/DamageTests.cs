@@ -66,6 +66,27 @@ public class DamageTests : MatchTest
         Assert.Equal(health - car.GetAttribute(ECarAttribute.Hp), car.runtime.lostToUser, 0.01f);
     }
 
+    /// <summary>A player at a low level takes only a part of the damage, and then a fifth more of that part.</summary>
+    [Theory]
+    [InlineData(1, 100, 120)]
+    [InlineData(0.12f, 12, 14.4f)]
+    public void AStrongerClassHitsAFifthHarderAfterItsFirstHit(float share, float first, float next)
+    {
+        var (car, heavy) = (AddCar(ECarType.Normal), AddCar(ECarType.Outfire, new(9, 0, 0)));
+        var soldier = AddSoldier(heavy, ESoldierType.Remote);
+        Tick(2);
+        car.SetAttribute(ECarAttribute.DamageValue, share);
+        AttributeSystem.SetBaseAttribute(car, (int)ECarAttribute.DamageValue, share);
+        float Lost()
+        {
+            float health = car.GetAttribute(ECarAttribute.Hp);
+            car.OnReciveDamage(World, 100, soldier.entityId, Hammer, soldier.GetAttackBuffs());
+            Tick();
+            return MathF.Round(health - car.GetAttribute(ECarAttribute.Hp), 2);
+        }
+        Assert.Equal((first, next), (Lost(), Lost()));
+    }
+
     /// <summary>In a bubble a car rises, cannot be hurt, and comes down with a bump.</summary>
     [Fact]
     public void ABubbleCarriesACarAway()
