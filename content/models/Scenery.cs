@@ -35,8 +35,6 @@ public static class Scenery
         return new Part("bunting").Add(new Part("flags", 0, 0, 0, s));
     }
 
-    public static Part Balloon(string name, string a, string b) => new Part(name).Add(new Part("envelope", 0, 0, 0, Balloon(a, b)));
-
     internal static Shape Balloon(string a, string b)
     {
         var s = Shape.Lathe(20, 10, (.34f, -1.9f), (.62f, -1.45f), (1.25f, -.6f), (1.5f, .1f), (1.42f, .7f), (1.05f, 1.2f), (.5f, 1.47f), (0, 1.55f)).Paint(a, .5f)

@@ -121,13 +121,10 @@ static unsafe class Gpu
         if (texture.gpuId != 0 || texture.pixels == null) return texture.gpuId;
         fixed (byte* p = texture.pixels) texture.gpuId = Rlgl.LoadTexture(p, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         texture.pixels = null;
-        if (texture.smooth)
-        {
-            var t = new Texture2D { Id = texture.gpuId, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
-            Raylib.GenTextureMipmaps(ref t);
-            Raylib.SetTextureFilter(t, t.Mipmaps > 1 ? TextureFilter.Trilinear : TextureFilter.Bilinear);
-            Raylib.SetTextureWrap(t, texture.Repeats ? TextureWrap.Repeat : TextureWrap.Clamp);
-        }
+        var t = new Texture2D { Id = texture.gpuId, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        Raylib.GenTextureMipmaps(ref t);
+        Raylib.SetTextureFilter(t, t.Mipmaps > 1 ? TextureFilter.Trilinear : TextureFilter.Bilinear);
+        Raylib.SetTextureWrap(t, texture.Repeats ? TextureWrap.Repeat : TextureWrap.Clamp);
         return texture.gpuId;
     }
 

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Engine;
 
 // The first drawing of each look.
-static unsafe partial class SceneRenderer
+static partial class SceneRenderer
 {
     /// <summary>
     /// The first time that a look is drawn, the driver translates its shader, which takes as long as several pictures. So each is drawn once, one pixel large,

@@ -69,7 +69,6 @@ static unsafe partial class SceneRenderer
         a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
     static int firstTarget;
 
-    public static bool Shadows = true;
     /// <summary>The scene is drawn this many times wider and higher than the window and then shrunk: smooth edges. At 1 they are softened.</summary>
     public static int Smoothness = 2;
 
@@ -217,7 +216,7 @@ static unsafe partial class SceneRenderer
     static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool first = true)
     {
         bool isWindow = camera.Target == null;
-        var shadows = items.Count > 0 && Shadows && camera.CastsShadows ? isWindow ? wideShadows : smallShadows : null;
+        var shadows = items.Count > 0 && camera.CastsShadows ? isWindow ? wideShadows : smallShadows : null;
         if (shadows != null) DrawShadows(camera, shadows);
 
         Rlgl.DrawRenderBatchActive();
@@ -261,8 +260,6 @@ static unsafe partial class SceneRenderer
         Rlgl.LoadDrawQuad();
         Rlgl.EnableBackfaceCulling();
     }
-
-    internal static Raylib_cs.Color ToRaylib(Color c) => new((byte)(c.R * 255), (byte)(c.G * 255), (byte)(c.B * 255), (byte)(c.A * 255));
 
     /// <summary>What the camera sees: solid things near to far, so that hidden pixels cost nothing, then transparent ones far to near.</summary>
     static bool Collect(Camera camera)

@@ -9,7 +9,6 @@ public class Texture : IDisposable
     internal uint gpuId;
     /// <summary>Red, green, blue, alpha, 8 bits each, premultiplied, top row first; given up once the graphics card has it.</summary>
     internal byte[]? pixels;
-    internal bool smooth = true;
     /// <summary>Beyond its edges the picture begins anew.</summary>
     public bool Repeats;
 

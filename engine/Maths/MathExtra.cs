@@ -121,14 +121,4 @@ public static class MathExtra
     }
 
     public static float Lerp(float a, float b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
-
-    public static float MoveTowards(float value, float target, float most) =>
-        Abs(target - value) <= most ? target : value + CopySign(most, target - value);
-
-    public static Vector3 MoveTowards(Vector3 value, Vector3 target, float most)
-    {
-        var way = target - value;
-        float length = way.Length();
-        return length <= most || length < 1e-6f ? target : value + way / length * most;
-    }
 }

@@ -10,7 +10,7 @@ namespace Engine.Ui;
 public sealed class ClipPlayer : Component
 {
     sealed record Track(string Path, string What, (float Time, float Value)[] Keys, Ease Ease);
-    sealed record Clip(string Name, float Length, bool Loops, Track[] Tracks, (float Time, string Name)[] Events);
+    sealed record Clip(float Length, bool Loops, Track[] Tracks, (float Time, string Name)[] Events);
 
     Dictionary<string, Clip> clips = [];
     Clip? playing;
@@ -20,13 +20,10 @@ public sealed class ClipPlayer : Component
 
     public float Speed = 1;
     public bool IsPlaying => playing != null;
-    public string Current => playing?.Name ?? "";
     /// <summary>Plays by itself whenever the element appears.</summary>
     public string PlaysFirst = "";
     /// <summary>Named moments of the clips.</summary>
     public event Action<string>? Event;
-
-    public bool Has(string clip) => clips.ContainsKey(clip);
 
     /// <summary>The only clip of an element that needs no names.</summary>
     public void Play() => Play(clips.Keys.FirstOrDefault() ?? "");
@@ -121,7 +118,7 @@ public sealed class ClipPlayer : Component
             Enum.TryParse<Ease>((string?)t.Attribute("ease"), true, out var ease) ? ease : Ease.OutQuad)).ToArray();
         string name = (string?)e.Attribute("name") ?? throw new InvalidDataException("a clip without a name");
         if (tracks.Length == 0) throw new InvalidDataException($"the clip {name} has no tracks");
-        clips[name] = new Clip(name, (float?)e.Attribute("length") ?? tracks.Max(t => t.Keys[^1].Time), (bool?)e.Attribute("loop") ?? false, tracks,
+        clips[name] = new Clip((float?)e.Attribute("length") ?? tracks.Max(t => t.Keys[^1].Time), (bool?)e.Attribute("loop") ?? false, tracks,
             [.. e.Elements("event").Select(v => ((float)v.Attribute("time")!, (string)v.Attribute("name")!))]);
         if ((bool?)e.Attribute("first") == true) PlaysFirst = name;
         static float Number(string s) => float.Parse(s, System.Globalization.CultureInfo.InvariantCulture);

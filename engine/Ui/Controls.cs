@@ -11,7 +11,6 @@ public sealed class UiEvent
     public void Remove(Action listener) => listeners -= listener;
     public void Clear() => listeners = null;
     public void Raise() => listeners?.Invoke();
-    public bool IsEmpty => listeners == null;
 }
 
 public sealed class UiEvent<T>

@@ -33,7 +33,7 @@ public sealed class Journey
     readonly List<(double Minute, string What)> news = [];
     readonly int[] places = new int[13];
     readonly List<(float Frailty, int Place, int Cars)> seen = [];
-    double played, levelUps, fromBreaks;
+    double played, levelUps;
     int matches, day, lastRank = 1, breaks;
     bool knowsDuck;
 
@@ -90,7 +90,6 @@ public sealed class Journey
         if (habit is Habit.Idle or Habit.Quitter || Data.ReachWatchAdsLimit || Data.DailyWatchAdsTimes >= wantedBreaks || Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - kept) return false;
         Data.DailyWatchAdsTimes++;
         breaks++;
-        fromBreaks += gold;
         figures.Add("break " + what, 1);
         figures.Add("gold of " + what, gold);
         Pass(Break);

@@ -99,7 +99,6 @@ public sealed partial class BattleEntity : Entity
 
     public void CleanUpBattle()
     {
-        failing.Clear();
         for (int i = _totalPlayerLst.Count - 1; i >= 0; i--) _totalPlayerLst[i].OnDisappear();
         _totalPlayerLst.Clear();
         totalPlayerEntities.Clear();

@@ -153,7 +153,7 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
 {
     const int ShareOfHealth = 2031, FirstSleepBuff = 142_000, LastSleepBuff = 142_999;
 
-    float configAttrValue, baseModifyValue, criticalRate, criticalValue, totalModifyValue;
+    float baseModifyValue, criticalRate, criticalValue, totalModifyValue;
 
     /// <summary>All that it has changed so far.</summary>
     internal float Given => totalModifyValue;
@@ -195,7 +195,6 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
             value += AttributeSystem.GetAttribute(unit, config.checkAttrType);
             if (unit is CarEntity) value = BattleCommonData.ClampCarAttribute(config.checkAttrType, value);
         }
-        configAttrValue = value;
         float reference = config.BuffEffectAttrType switch
         {
             EBuffEffctAttrType.Base => AttributeSystem.GetBaseAttribute(unit, attribute),

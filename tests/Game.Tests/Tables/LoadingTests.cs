@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Platform;
 using Framework;
 
 namespace Game.Tests.Tables;

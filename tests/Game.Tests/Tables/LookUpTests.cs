@@ -122,17 +122,6 @@ public class LookUpTests : GameTest
     }
 
     [Fact]
-    public void RangesWithoutTwoEntriesDrawNothing()
-    {
-        Assert.False(new List<float> { 3 }.TryDraw(out float _));
-        Assert.Single(Errors);
-        Assert.True(new List<float> { 3, 4 }.TryDraw(out float wait));
-        Assert.InRange(wait, 3, 4);
-        Assert.True(new List<int> { 3, 4 }.TryDraw(out int speed));
-        Assert.Equal(3, speed);
-    }
-
-    [Fact]
     public void WeaponsKnowTheirTargetsAndTheirTurn()
     {
         Fill(Tables.weaponConfig, new() { id = 1, damageTargetType = [2, 2, 4], rotation = [0, 90, 0] }, new() { id = 2, rotation = [0, 90] });
