@@ -180,12 +180,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             btnClose.LocalRotateTo(Vector3.Zero, 0.5f);
         }
         tryCarCallBack?.Invoke();
-        if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn))
-            UIGuide.Open(guide =>
-            {
-                if (!btnClose.Exists()) return;
-                guide.PointAt(btnClose.Position, Vector3.Zero);
-            });
+        if (!Data.GetGuideStatus(EGuideType.ClickOpenBoxCloseBtn)) UIGuide.Open(guide => guide.PointAt(btnClose, Vector3.Zero));
         if (rewardKey != 0 && UIGetKey.CarOf(rewardKey) != null)
             UIGetKey.Open(rewardKey, () =>
             {

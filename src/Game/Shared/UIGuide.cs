@@ -78,6 +78,13 @@ public sealed class UIGuide : UIGameLoadModelWindow
         SetFinger(place, rotation, false);
     }
 
+    /// <summary>The same at a control, if it is still there.</summary>
+    public void PointAt(SceneObject? control, Vector3 rotation)
+    {
+        if (control.Exists()) PointAt(control.Position, rotation);
+        else HideMask();
+    }
+
     /// <summary>A lesson is learned. One of the two events counts lessons from 1000.</summary>
     public static void Report(int lesson)
     {

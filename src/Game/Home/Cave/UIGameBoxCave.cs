@@ -155,11 +155,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         }
     }
 
-    void PointAt(SceneObject? button, Vector3 turn) => UIGuide.Open(guide =>
-    {
-        if (button.Exists()) guide.PointAt(button.Position, turn);
-        else guide.HideMask();
-    });
+    static void PointAt(SceneObject? button, Vector3 turn) => UIGuide.Open(guide => guide.PointAt(button, turn));
 
     // ---- what the cave tells
 

@@ -49,7 +49,7 @@ partial class UIMain
         HideGuide();
         Slide(carSelect, -Far)?.OnComplete(() =>
         {
-            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) UIGuide.Open(guide => Point(guide, carSelect, new(0, 1, 0)));
+            if (!Data.GetGuideStatus(EGuideType.ChooseCar) && Data.cars.Count >= 2) UIGuide.Open(guide => guide.PointAt(carSelect, new(0, 1, 0)));
         });
         Util.SetActive(go, true);
     }

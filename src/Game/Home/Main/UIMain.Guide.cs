@@ -11,12 +11,6 @@ partial class UIMain
 {
     const int CupsForName = 60, BattlesForBoxes = 4;
 
-    static void Point(UIGuide guide, SceneObject? at, Vector3 rotation)
-    {
-        if (at.Exists()) guide.PointAt(at.Position, rotation);
-        else guide.HideMask();
-    }
-
     /// <summary>The player leaves the boot screen.</summary>
     public void OnLoadingComplete()
     {
@@ -67,7 +61,7 @@ partial class UIMain
             SetBoot(false);
             return PointAt("Middle/StartGame", default);
         }
-        if (carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => Point(guide, carSelect, new(0, 1, 0));
+        if (carSelect is { ActiveSelf: true } && !Data.GetGuideStatus(EGuideType.ChooseCar)) return guide => guide.PointAt(carSelect, new(0, 1, 0));
         // Above it lies another button.
         if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0)
             return PointAt("Box/Box", new(180, 0, 0));
@@ -77,7 +71,7 @@ partial class UIMain
         return PointAt("Middle/StartGame", new(0, 1, 0));
     }
 
-    Action<UIGuide> PointAt(string path, Vector3 rotation) => guide => Point(guide, Find(path), rotation);
+    Action<UIGuide> PointAt(string path, Vector3 rotation) => guide => guide.PointAt(Find(path), rotation);
 
     void PointAtStartWithMask(UIGuide guide)
     {

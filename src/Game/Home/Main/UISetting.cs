@@ -64,11 +64,7 @@ public sealed class UISetting : UIWindow
 
     void PointAtName()
     {
-        if (!Data.GetGuideStatus(EGuideType.EditNickname)) UIGuide.Open(guide =>
-        {
-            if (inputFiled.Exists()) guide.PointAt(inputFiled.Object.Position, new Vector3(180, 0, 0));
-            else guide.HideMask();
-        });
+        if (!Data.GetGuideStatus(EGuideType.EditNickname)) UIGuide.Open(guide => guide.PointAt(inputFiled?.Object, new Vector3(180, 0, 0)));
     }
 
     void ShowViewTip() => Util.SetActive(viewTips, Data.BattleViewPoint < WideView);

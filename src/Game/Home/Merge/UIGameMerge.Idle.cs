@@ -169,11 +169,7 @@ partial class UIGameMerge
     {
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) || showguid || Data.Guid_firsthangupbuff || SoldiersInScene < FewForTheBoost) return;
         showguid = true;
-        UIGuide.Open(guide =>
-        {
-            if (!addspeed.Exists()) return;
-            guide.PointAt(addspeed.Object.Position, new(180, 0, 0));
-        });
+        UIGuide.Open(guide => guide.PointAt(addspeed?.Object, new(180, 0, 0)));
     }
 
     void SendDance(string what, string location) =>

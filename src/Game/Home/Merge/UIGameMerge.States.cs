@@ -107,11 +107,7 @@ partial class UIGameMerge
         piecePrice = GameDataManager.PiecePrice(row, info.level);
         Util.SetText(gather, "btn_buy/txt_money", piecePrice.ToString());
         if (!Data.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece) && info.Id == 1 && Data.gold >= piecePrice)
-            UIGuide.Open(guide =>
-            {
-                if (Find(gather, "btn_buy") is not { } button) return;
-                guide.PointAt(button.Position, Vector3.UnitY);
-            });
+            UIGuide.Open(guide => guide.PointAt(Find(gather, "btn_buy"), Vector3.UnitY));
     }
 
     void OnBuyPiecesClicked()

@@ -274,12 +274,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         }
         if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId)
             Hide(DefineUIName.UI_GUIDE);
-        else
-            UIGuide.Open(guide =>
-            {
-                if (Find(Gather + "btn_buy") is not { } button) return;
-                guide.PointAt(button.Position, System.Numerics.Vector3.UnitY);
-            });
+        else UIGuide.Open(guide => guide.PointAt(Find(Gather + "btn_buy"), System.Numerics.Vector3.UnitY));
     }
 
     static void ReportRest(string what, CarInfo car, int missing) =>

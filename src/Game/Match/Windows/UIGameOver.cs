@@ -225,7 +225,6 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     void PointToClose() => UIGuide.Open(guide =>
     {
         closed = false;
-        if (Find("btn_close") is not { } button) return;
-        guide.PointAt(button.Position, Vector3.UnitY);
+        guide.PointAt(Find("btn_close"), Vector3.UnitY);
     });
 }
