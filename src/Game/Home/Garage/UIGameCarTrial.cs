@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Engine.Ui;
 using Framework;
@@ -10,7 +9,6 @@ namespace Game;
 public sealed class UIGameCarTrial : UIGameLoadModelWindow
 {
     const string Offer = "VIDEO_CAR_TRIAL";
-    const float Time = 0.3f, Dim = 200 / 255f;
     const int FirstKey = 3000;
 
     int carId = -1, carLevel;
@@ -31,18 +29,17 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
 
     public override void OnShow()
     {
+        UIConfirm.MoveIn(contentObject, bg, closeBtn, touchBlock);
         if (!TryGetParam("carId", out carId) || Tables.carConfig.GetItem(carId) is not { } row)
         {
             carId = -1;
             Util.SetActive(closeBtn, true);
-            SlideIn();
             return;
         }
         carLevel = row.propId - FirstKey;
         Report("show");
         isAdFree = Data.IsAdFreeTrial;
         if (isAdFree && adBtn is { Object.ChildCount: > 0 }) adBtn.Object.GetChild(0).SetActive(false);
-        SlideIn();
         Util.SetText(text1, StringHelper.Format(LanguageConfig.GetValue(10072), row.unlockCount, LanguageConfig.GetValue(row.name)));
         Util.SetText(text4, StringHelper.Format("{0}/{1}", Data.GetCarTrialCount(carId), row.unlockCount));
         Util.SetBehaviourEnable(rawImage, false);
@@ -52,23 +49,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
 
     void Report(string what) => Breaks.Report(what, Offer, ("car_id", carId), ("carad_id", Data.GetCarTrialCount(carId) + 1), ("carlevel_id", carLevel));
 
-    void SlideIn()
-    {
-        Util.SetActive(touchBlock, true);
-        bg?.FadeTo(Dim, Time);
-        contentObject?.LocalMoveTo(Vector3.Zero, Time).Delay(Time).Ease(Ease.OutBack).OnComplete(() =>
-        {
-            Util.SetActive(closeBtn, true);
-            Util.SetActive(touchBlock, false);
-        });
-    }
-
-    void OnClose()
-    {
-        Util.SetActive(touchBlock, true);
-        bg?.FadeTo(0, Time);
-        contentObject?.LocalMoveTo(new(0, 2000, 0), Time).Ease(Ease.InBack).OnComplete(() => Hide(DefineUIName.UI_GAME_CAR_TRIAL));
-    }
+    void OnClose() => UIConfirm.MoveOut(contentObject, bg, touchBlock, static () => Hide(DefineUIName.UI_GAME_CAR_TRIAL));
 
     void OnAccept()
     {
