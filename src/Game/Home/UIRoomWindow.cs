@@ -26,7 +26,7 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     protected static void GoHome(string window)
     {
         Hide(window);
-        Room.ChangeState(EBattleState.Home, static (_, _) => Show(DefineUIName.UI_GAME_MAIN));
+        Room.GoHome();
     }
 
     /// <summary>A button that is pressed throws coins or diamonds, if he can pay.</summary>
