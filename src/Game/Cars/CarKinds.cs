@@ -4,6 +4,25 @@ using Framework;
 
 namespace Game;
 
+public static class CarFactory
+{
+    /// <summary>Nothing for a car that is in no table or of no known type.</summary>
+    public static CarEntity? CreateCar(int carId, int group) => Global.ConfigManager.carConfig.GetItem(carId)?.CarType switch
+    {
+        ECarType.Normal => new NormalCarEntity(carId, group),
+        ECarType.Outfire => new OutfireCarEntity(carId, group),
+        ECarType.Fix => new FixCarEntity(carId, group),
+        ECarType.Raid => new RaidCarEntity(carId, group),
+        ECarType.Rocket => new RocketCarEntity(carId, group),
+        ECarType.Bat => new BatCarEntity(carId, group),
+        ECarType.Roller => new RollerCarEntity(carId, group),
+        ECarType.Cyber => new CyberCarEntity(carId, group),
+        ECarType.Banana => new BananaCarEntity(carId, group),
+        ECarType.Watermelon => new WatermelonCarEntity(carId, group),
+        _ => null,
+    };
+}
+
 public sealed class NormalCarEntity(int carId, int group) : CarEntity(carId, group);
 public sealed class OutfireCarEntity(int carId, int group) : CarEntity(carId, group);
 

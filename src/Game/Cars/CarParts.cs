@@ -3,25 +3,6 @@ using Engine;
 
 namespace Game;
 
-public static class CarFactory
-{
-    /// <summary>Nothing for a car that is in no table or of no known type.</summary>
-    public static CarEntity? CreateCar(int carId, int group) => Global.ConfigManager.carConfig.GetItem(carId)?.CarType switch
-    {
-        ECarType.Normal => new NormalCarEntity(carId, group),
-        ECarType.Outfire => new OutfireCarEntity(carId, group),
-        ECarType.Fix => new FixCarEntity(carId, group),
-        ECarType.Raid => new RaidCarEntity(carId, group),
-        ECarType.Rocket => new RocketCarEntity(carId, group),
-        ECarType.Bat => new BatCarEntity(carId, group),
-        ECarType.Roller => new RollerCarEntity(carId, group),
-        ECarType.Cyber => new CyberCarEntity(carId, group),
-        ECarType.Banana => new BananaCarEntity(carId, group),
-        ECarType.Watermelon => new WatermelonCarEntity(carId, group),
-        _ => null,
-    };
-}
-
 /// <summary>A trigger on the car's view.</summary>
 public abstract class CarTrigger : Component
 {

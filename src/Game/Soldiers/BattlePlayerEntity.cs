@@ -296,7 +296,6 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
             || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
         var way = (position - contact.Other.Object.Position).Flat().Normalized();
         SetPosition(position + way);
-        Launch((position + way * Draw(SoldierConfig.escapeDistanceRange)) with { Y = 0 }, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null,
-            BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+        Launch(EscapeEnd(way), SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
     }
 }

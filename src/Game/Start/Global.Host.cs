@@ -8,9 +8,9 @@ partial class Global
 {
     static readonly Dictionary<string, string> pageNames = new()
     {
-        [DefineUIName.UI_GAME_MAIN] = "UIPanel1", ["data/ui/ui_game_merge.prefab"] = "UIPanel2", ["data/ui/ui_game_car_fix.prefab"] = "UIPanel3",
-        ["data/ui/ui_game_box_cave.prefab"] = "UIPanel4", ["data/ui/ui_game_level_road.prefab"] = "UIPanel5", ["data/ui/ui_game_gacha.prefab"] = "UIPanel6",
-        ["data/ui/ui_setting.prefab"] = "UIPanel7",
+        [DefineUIName.UI_GAME_MAIN] = "UIPanel1", [DefineUIName.UI_GAME_MERGE] = "UIPanel2", [DefineUIName.UI_GAME_FIX] = "UIPanel3",
+        [DefineUIName.UI_GAME_BOX_CAVE] = "UIPanel4", [DefineUIName.UI_GAME_LEVEL_ROAD] = "UIPanel5", [DefineUIName.UI_GAME_GACHA] = "UIPanel6",
+        [DefineUIName.UI_SETTING] = "UIPanel7",
     };
 
     static void ServeFramework()

@@ -111,8 +111,7 @@ public sealed class UIList : Component
         cell.CellObj = rect;
         rect.Object.SetActive(true);
         rect.AnchoredPosition = cell.Place;
-        string name = cellNames.Count > index ? cellNames[index] : CellName(index);
-        rect.Object.Name = name;
+        rect.Object.Name = CellName(index);
     }
 
     // Scrolling back and forth must not build the same names again and again.
