@@ -11,7 +11,7 @@ namespace Game;
 /// </summary>
 public sealed partial class UIGameBoxCave : UIRoomWindow
 {
-    const string Music = "data/music/homebox01.mp3", CurrentBox = "panel_bottom/panel_boxs/panel_cur_box/";
+    const string Music = DefineAudioName.GAME_BOX_CAVE, CurrentBox = "panel_bottom/panel_boxs/panel_cur_box/";
     const string ShortTip = "box_cave_tips_short", LongTip = "box_cave_tips_long";
     const int Winged = 5, OpenSound = 3025, TipsHead = 60022, RoundsOfTips = 3;
 

@@ -67,7 +67,7 @@ partial class UIGameMerge
 
     public void OnEnterPlayerState(ESelectPlayerState state)
     {
-        Global.PlayBGMusic(selectPlayerInfo is { isMerging: true } ? "data/music/homecharacter02.mp3" : "data/music/homecharacter01.mp3");
+        Global.PlayBGMusic(selectPlayerInfo is { isMerging: true } ? DefineAudioName.GAME_PLAYER_MERGE_MERGE : DefineAudioName.GAME_PLAYER_MERGE_NORMAL);
         selectPlayerState = state == ESelectPlayerState.EPrepareMerge && Room.birdSystemEntity.boxEntity != null ? ESelectPlayerState.ENotOption : state;
         for (int i = 0; i < playerStatePanels.Length; i++) playerStatePanels[i]?.SetActive(i == (int)selectPlayerState);
         if (selectPlayerState == ESelectPlayerState.EGather) RefreshGather();

@@ -9,7 +9,7 @@ public sealed class CarFixEntity : HomeRoom
     const int Mechanic = 98, WildMechanic = 99, ArrivalEffect = 22;
     const float FirstBreak = 8, PartyLight = 0.5f;
     internal const float DayLight = 0.8f;
-    const string NormalMusic = "data/music/homecar02.mp3", WildMusic = "data/music/heirentaiguan.mp3", Party = "data/effects/garage_party.prefab";
+    const string Party = "data/effects/garage_party.prefab";
 
     static readonly System.Numerics.Vector3 carPlace = new(0, 0, -0.8f), floor = new(0, 0.96f, -0.5f);
 
@@ -82,7 +82,7 @@ public sealed class CarFixEntity : HomeRoom
 
     public void EnterNormalState()
     {
-        Global.PlayBGMusic(NormalMusic);
+        Global.PlayBGMusic(DefineAudioName.GAME_CAR_FIX_FIXING);
         levelUp.isNormalState = true;
         if (!levelUp.isLoaded || car == null) return; // begins when the car has come
         levelUp.addSpeedRemainTime = 0;
@@ -97,7 +97,7 @@ public sealed class CarFixEntity : HomeRoom
 
     public void EnterAddSpeedState(bool crossFade)
     {
-        Global.PlayBGMusic(WildMusic);
+        Global.PlayBGMusic(DefineAudioName.GAME_CAR_FIX_SPEED);
         levelUp.isNormalState = false;
         if (!levelUp.isLoaded || car == null) return;
         levelUp.addSpeedRemainTime = GlobalConfig.FixCarAddSpeedTime;

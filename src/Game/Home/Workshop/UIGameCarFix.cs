@@ -245,7 +245,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (carState == ESelectCarState.EGather && state != carState) buyEffect?.CleanParticles();
         carState = state;
         foreach (var (own, panel) in carStatePanels) Util.SetActive(panel, own == state);
-        if (state != ESelectCarState.EFixing) Global.PlayBGMusic("data/music/homecar01.mp3");
+        if (state != ESelectCarState.EFixing) Global.PlayBGMusic(DefineAudioName.GAME_CAR_FIX_NORMAL);
         if (state == ESelectCarState.EGather) RefreshGather(car);
         else Hide(DefineUIName.UI_GUIDE);
         if (state == ESelectCarState.EPrepareFix) // at the top it pays, but the level stays
