@@ -5,10 +5,6 @@ namespace Game;
 // The side rooms of home: their scenes, their actors, and what the windows ask of them.
 partial class BattleManager
 {
-    /// <summary>The one soldier type whose merge scene a bird visits.</summary>
-    const int BirdsSoldier = 1;
-    const int CrowdThatScaresBirds = 30;
-
     readonly ShowFixPlayerStateMachine showFixPlayerStateMachine = new();
     readonly ShowBoxPlayerStateMachine showBoxPlayerStateMachine = new();
 
@@ -59,7 +55,7 @@ partial class BattleManager
     {
         if (mergeEntity == null) return;
         mergeEntity.AddPlayers(playerId, count);
-        if (playerId == BirdsSoldier) BirdOnEnter(playerId, mergeEntity);
+        if (playerId == BirdSystemEntity.SoldierType) BirdOnEnter(playerId, mergeEntity);
     }
 
     /// <summary>After a level the crowd is built anew.</summary>
@@ -71,7 +67,7 @@ partial class BattleManager
         Fill(mergeEntity, playerId, count);
         if (count == 0) return;
         mergeEntity.OnEnterTree();
-        if (playerId == BirdsSoldier) BirdOnEnter(playerId, mergeEntity);
+        if (playerId == BirdSystemEntity.SoldierType) BirdOnEnter(playerId, mergeEntity);
     }
 
     public void UpdateMergeStates()
@@ -102,11 +98,11 @@ partial class BattleManager
     public void BirdOnEnter(int playerId, MergeEntity merge)
     {
         if (Tables.handupBOXConfig.Of(playerId, 1) is not { birdtime: [var least, var most, ..] } row) return;
-        if (merge.curplayerid != BirdsSoldier || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null
+        if (merge.curplayerid != BirdSystemEntity.SoldierType || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null
             || birdsFlight is { IsRunning: true }) return;
         birdsFlight = CoroutineController.Instance.DelayDoAction(GameRandom.Range(least, most), () =>
         {
-            if (merge.curplayerid != BirdsSoldier || merge.isMergeStart || merge.showPlayerCount is 0 or >= CrowdThatScaresBirds) return;
+            if (merge.curplayerid != BirdSystemEntity.SoldierType || merge.isMergeStart || merge.showPlayerCount == 0 || merge.IsFull) return;
             if (birdSystemEntity.OnEnter(merge, row)) merge.AttackBird();
         });
     }

@@ -15,6 +15,8 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
     protected virtual bool SummonsWhileFalling => false;
     protected abstract TPet? Build(BattleEntity world, int pet, int linkedSkill);
     protected virtual void OnPetBuilt(BattleEntity world, TPet pet) { }
+    protected bool HasCarToAttack(BattleEntity world) =>
+        CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world));
 
     protected void TrySummon(BattleEntity world)
     {
@@ -111,11 +113,7 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
     }
 
     public override bool CanAttack() => haveFlyDish && base.CanAttack();
-    public override void CheckAttackAction(BattleEntity world)
-    {
-        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world)))
-            SetNextState(EBattlePlayerState.LongAttackBegin);
-    }
+    public override void CheckAttackAction(BattleEntity world) { if (HasCarToAttack(world)) SetNextState(EBattlePlayerState.LongAttackBegin); }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     public override bool IsAttacking() => base.IsAttacking() || IsControlingFlyDish;
 
@@ -210,11 +208,7 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
         if (sword != null) Adopt(world, sword);
     }
 
-    public override void CheckAttackAction(BattleEntity world)
-    {
-        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world)))
-            SetNextState(EBattlePlayerState.LongAttackBegin);
-    }
+    public override void CheckAttackAction(BattleEntity world) { if (HasCarToAttack(world)) SetNextState(EBattlePlayerState.LongAttackBegin); }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     public override bool IsAttacking() => base.IsAttacking() || IsControlingFlySword;
     public override void OnDizzy(BattleEntity world) { } // nothing distracts him
@@ -343,11 +337,7 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
     }
 
     public override bool CanAttack() => canPigeonAttack && base.CanAttack();
-    public override void CheckAttackAction(BattleEntity world)
-    {
-        if (CanAttack() && IsIn(EBattlePlayerState.IdleInCar) && (IsBeAttracted(world) || CheckIsCarInAttackRange(world)))
-            SetNextState(EBattlePlayerState.DoAttack);
-    }
+    public override void CheckAttackAction(BattleEntity world) { if (HasCarToAttack(world)) SetNextState(EBattlePlayerState.DoAttack); }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
     protected override void DoAttackBeginAction(BattleEntity world) => Pet?.SetTarget(ai.target);
     protected override void DoAttackEndAction(BattleEntity world) => SetNextState(EBattlePlayerState.IdleInCar);

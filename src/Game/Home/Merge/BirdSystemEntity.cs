@@ -81,7 +81,9 @@ public abstract class HangupTarget(SoldierConfigItem scfg) : ShowBoxPlayerEntity
 /// <summary>A bird carries a box over the merge scene while the player cannot afford the missing pieces.</summary>
 public sealed class BirdSystemEntity : HomeRoom
 {
-    const int SoldierType = 1, BirdActor = 300, TopBox = 5;
+    /// <summary>The one soldier type whose merge scene a bird visits. It has no coin.</summary>
+    public const int SoldierType = 1;
+    const int BirdActor = 300, TopBox = 5;
 
     public BirdEntity? birdEntity { get; private set; }
     public BoxEntity? boxEntity { get; internal set; }

@@ -9,8 +9,6 @@ partial class MergeEntity
     const int CoinActor = 302;
     const float CalmSpeed = 0.7f, CalmInterval = 1.5f, FastInterval = 0.3f, ArrivalTime = 2;
     const int JumpEffect = 51, GoldEffect = 52, MoreGoldEffect = 53, FirstCoinSound = 5017, CoinSounds = 6;
-    /// <summary>The bird's own soldiers have no coin.</summary>
-    const int BirdsSoldier = 1;
 
     readonly List<ShowMergePlayerEntity> showPlayerEntities_runing = new(40);
     int buffState;
@@ -27,7 +25,7 @@ partial class MergeEntity
 
     public void AddGoldEntity()
     {
-        if (goldEntity != null || Visitor != null || curplayerid == BirdsSoldier || IsFull || showPlayerCount == 0 || isMergeStart
+        if (goldEntity != null || Visitor != null || curplayerid == BirdSystemEntity.SoldierType || IsFull || showPlayerCount == 0 || isMergeStart
             || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
         goldEntity = new GoldEntity(row);
         goldEntity.CreatGold();

@@ -98,7 +98,8 @@ partial class UIGameMerge
         else
         {
             Util.SetActive(unlockAnimPanel, false);
-            ShowDance(dances && info.Id != 1 && SoldiersInScene is > 0 and < MergeEntity.MostSoldiers && !info.isMerging, withTips: true);
+            ShowDance(dances && info.Id != BirdSystemEntity.SoldierType && !info.isMerging && SoldiersInScene is > 0 and < MergeEntity.MostSoldiers,
+                withTips: true);
             if (info.isMerging) Util.SetActive(monitor_, true);
         }
         if (Tip_block is { ActiveSelf: true }) ShowGuid_hangupBuff();
