@@ -28,21 +28,26 @@ static unsafe class Gpu
         int stride = sizeof(PartVertex);
         uint vertices, indices;
         fixed (PartVertex* v = span) vertices = Rlgl.LoadVertexBuffer(v, span.Length * stride, false);
-        Attribute(PositionAt, 3, Floats, false, stride, 0);
-        Attribute(NormalAt, 3, Floats, false, stride, 12);
-        Attribute(UvAt, 2, Floats, false, stride, 24);
-        Attribute(LookAt, 4, Floats, false, stride, 32);
-        Attribute(ColorAt, 4, Bytes, true, stride, 48);
+        SetLayout();
         var corners = CollectionsMarshal.AsSpan(mesh.Indices);
         fixed (ushort* i = corners) indices = Rlgl.LoadVertexBufferElement(i, corners.Length * 2, false);
         Rlgl.DisableVertexArray();
         mesh.Sent(vao, vertices, indices);
     }
 
-    static void Attribute(uint at, int size, int type, bool normalized, int stride, int offset)
+    /// <summary>How a <see cref="PartVertex"/> lies in memory.</summary>
+    static void SetLayout()
     {
-        Rlgl.SetVertexAttribute(at, size, type, normalized, stride, offset);
-        Rlgl.EnableVertexAttribute(at);
+        Attribute(PositionAt, 3, Floats, 0);
+        Attribute(NormalAt, 3, Floats, 12);
+        Attribute(UvAt, 2, Floats, 24);
+        Attribute(LookAt, 4, Floats, 32);
+        Attribute(ColorAt, 4, Bytes, 48);
+        static void Attribute(uint at, int size, int type, int offset)
+        {
+            Rlgl.SetVertexAttribute(at, size, type, type == Bytes, sizeof(PartVertex), offset);
+            Rlgl.EnableVertexAttribute(at);
+        }
     }
 
     public static void Free(uint vao, List<uint> buffers)
@@ -75,7 +80,7 @@ static unsafe class Gpu
             scratch[i] = new PartVertex
             {
                 Position = mesh.Vertices[i], Normal = i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY, Uv = i < mesh.Uvs.Length ? mesh.Uvs[i] : default,
-                Color = (uint)(c.R * 255) | (uint)(c.G * 255) << 8 | (uint)(c.B * 255) << 16 | (uint)(c.A * 255) << 24,
+                Color = PartVertex.Pack(c),
             };
         }
         for (int i = 0; i < mesh.Triangles.Length; i++) corners[i] = (ushort)mesh.Triangles[i];
@@ -94,11 +99,7 @@ static unsafe class Gpu
             mesh.vao = Rlgl.LoadVertexArray();
             Rlgl.EnableVertexArray(mesh.vao);
             mesh.vertexBuffer = Rlgl.LoadVertexBuffer(v, n * stride, true);
-            Attribute(PositionAt, 3, Floats, false, stride, 0);
-            Attribute(NormalAt, 3, Floats, false, stride, 12);
-            Attribute(UvAt, 2, Floats, false, stride, 24);
-            Attribute(LookAt, 4, Floats, false, stride, 32);
-            Attribute(ColorAt, 4, Bytes, true, stride, 48);
+            SetLayout();
             mesh.indexBuffer = Rlgl.LoadVertexBufferElement(c, mesh.Triangles.Length * 2, true);
             Rlgl.DisableVertexArray();
             (mesh.sentVertices, mesh.sentCorners) = (n, mesh.Triangles.Length);

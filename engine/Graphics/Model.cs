@@ -49,6 +49,8 @@ internal struct PartVertex
     /// <summary>Group tint, gloss, slot of the part.</summary>
     public Vector4 Look;
     public uint Color;
+
+    public static uint Pack(Color c) => (uint)(c.R * 255) | (uint)(c.G * 255) << 8 | (uint)(c.B * 255) << 16 | (uint)(c.A * 255) << 24;
 }
 
 /// <summary>Triangles on their way to the graphics card; sent at the first drawing.</summary>

@@ -55,8 +55,7 @@ static class ParticleShapes
     {
         mesh.Vertices.Add(new PartVertex
         {
-            Position = position, Normal = normal, Look = new(0, gloss, 0, 0),
-            Color = (uint)(c.R * 255) | (uint)(c.G * 255) << 8 | (uint)(c.B * 255) << 16 | (uint)(c.A * 255) << 24,
+            Position = position, Normal = normal, Look = new(0, gloss, 0, 0), Color = PartVertex.Pack(c),
         });
         return mesh.Vertices.Count - 1;
     }

@@ -124,7 +124,7 @@ public sealed class Body : Component
         var own = Physics.Shapes;
         own.Clear();
         Object.GetComponentsInChildren(own, includeInactive: false);
-        own.RemoveAll(static c => c.IsTrigger || !c.IsActive || c.Object.Layer == 31);
+        own.RemoveAll(static c => c.IsTrigger || !c.IsActive || c.Object.Layer == Camera.HiddenLayer);
         own.RemoveAll(c => c.body != this);
         if (own.Count == 0) return;
 

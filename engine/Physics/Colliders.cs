@@ -136,8 +136,7 @@ public sealed class MeshCollider : Collider
             mesh = value;
             if (mesh is { Vertices.Length: > 0 })
             {
-                Vector3 min = mesh.Vertices[0], max = min;
-                foreach (var v in mesh.Vertices) (min, max) = (Vector3.Min(min, v), Vector3.Max(max, v));
+                var (min, max) = mesh.Bounds;
                 SetBox((min + max) / 2, max - min);
             }
             else ShapeChanged();

@@ -73,14 +73,14 @@ public static class Physics
 
     static Physics() => Array.Fill(meets, ~0u);
 
-    /// <summary>Says whether two layers touch. At first all do; layer 31 touches nothing.</summary>
+    /// <summary>Says whether two layers touch. At first all do; the hidden layer touches nothing.</summary>
     public static void SetLayersMeet(int a, int b, bool meet)
     {
         if (meet) { meets[a] |= 1u << b; meets[b] |= 1u << a; }
         else { meets[a] &= ~(1u << b); meets[b] &= ~(1u << a); }
     }
 
-    public static bool LayersMeet(int a, int b) => a != 31 && b != 31 && (meets[a] >> b & 1) != 0;
+    public static bool LayersMeet(int a, int b) => a != Camera.HiddenLayer && b != Camera.HiddenLayer && (meets[a] >> b & 1) != 0;
 
     // ---- who is there
 
@@ -219,7 +219,7 @@ public static class Physics
         {
             var c = colliders[i];
             bool frozen = !c.IsTrigger && c.body is { IsFrozen: true };
-            if (!c.IsTrigger && !frozen || c.Object.Layer == 31) continue;
+            if (!c.IsTrigger && !frozen || c.Object.Layer == Camera.HiddenLayer) continue;
             look++;
             foreach (int other in large) Compare(c, frozen, colliders[other]);
             if (c.shape.Max.X - c.shape.Min.X > LargeSize || c.shape.Max.Z - c.shape.Min.Z > LargeSize)

@@ -279,8 +279,8 @@ static class UiPainter
                 // The gradient runs over the height of a character, whatever its rim.
                 Color At(float dy) => r.IsTinted && rimEm == 0 ? r.Tint.WithAlpha(r.Tint.A * upper.A) : Color.Lerp(upper, lower, Math.Clamp((dy / size) + 0.85f, 0, 1));
                 var a = Snap(frame.At(x, y));
-                var span = new Vector2(frame.X.X, frame.X.Y) * (x2 - x);
-                var down = new Vector2(frame.Y.X, frame.Y.Y) * (y2 - y);
+                var span = frame.X * (x2 - x);
+                var down = frame.Y * (y2 - y);
                 UiBatch.Quad(0, a, a + down, a + down + span, a + span, new((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u), At(g.Top * k), At((g.Top + g.Height) * k));
             }
         }
