@@ -106,7 +106,7 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
     /// <summary>Rows that the code asks for by number.</summary>
     void CheckNamedRows()
     {
-        Need(tables.soldierConfig, 1, 3, 96, 97, 98, 99, 200);
+        Need(tables.soldierConfig, 1, 3, 96, 97, 98, 99, 200, 300, 301, 302);
         Need(tables.carConfig, 1, 2);
         Need(tables.weaponConfig, 0);
         Need(tables.sceneConfig, 1, 16, 17, 21);
@@ -120,8 +120,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         Need(tables.handupBOXConfig, 1001);
         Need(tables.diamondConfig, 3001);
         Need(tables.abTestConfig, 1, 2, 3, 4);
-        Need(tables.audioConfig, [.. Enumerable.Range(1001, 11), 2001]);
-        Need(tables.effectConfig, [22, .. typeof(DefineEffectId).GetFields().Select(id => (int)id.GetRawConstantValue()!)]);
+        Need(tables.audioConfig, [.. Enumerable.Range(1001, 12), 2001, 3001, 3002, .. Enumerable.Range(3004, 8), .. Enumerable.Range(3013, 15), .. Enumerable.Range(5017, 6), 6005]);
+        Need(tables.effectConfig, [27, 42, 44, 45, 46, 49, 51, 52, 53, 54, .. typeof(DefineEffectId).GetFields().Select(id => (int)id.GetRawConstantValue()!)]);
 
         void Need(ITable table, params int[] ids)
         {
