@@ -87,7 +87,6 @@ public sealed class Arena
             (car.AILevel, car.OpponentLevel) = (level, 0);
             SetLevels(strength, car.FightLevels, car.PetLevels, car.SkillLevels, car.PetSkillLevels);
         }
-        foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         return Enter();
     }
 
@@ -97,12 +96,12 @@ public sealed class Arena
         var data = Global.GameDataManager;
         manager.RandomPeoples([.. data.players.Keys]);
         manager.UserId = data.GetTrialCar?.Id ?? data.lastSelectCar;
-        foreach (var step in (int[])[1, 2, 3, 4, 5, 6]) if (!data.FinishedGuide.Contains(step)) data.FinishedGuide.Add(step);
         return Enter();
     }
 
     BattleEntity Enter()
     {
+        foreach (var lesson in (int[])[1, 2, 3, 4, 5, 6]) Global.GameDataManager.AddBattleGuideAction((EBattleGuideType)lesson);
         manager.ChangeState(EBattleState.Battle, null);
         Wait(() => manager.BattleEntity is { runtime.isStart: true });
         var world = manager.BattleEntity!;

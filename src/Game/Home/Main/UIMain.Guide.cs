@@ -9,7 +9,7 @@ namespace Game;
 // The tutorial at home: from what the player has done so far follows what the finger points at.
 partial class UIMain
 {
-    const int CupsForName = 60, BattlesForBoxes = 4;
+    const int BattlesForBoxes = 4;
 
     /// <summary>The player leaves the boot screen.</summary>
     public void OnLoadingComplete()
@@ -66,7 +66,8 @@ partial class UIMain
         if (!Data.GetGuideStatus(EGuideType.FirstCallPlayers) && Data.BattleTotalNum > BattlesForBoxes && Data.boxCount > 0)
             return PointAt("Box/Box", new(180, 0, 0));
         if (Data.GetGuideStatus(EGuideType.ThirdFight))
-            return !Data.GetGuideStatus(EGuideType.EditNickname) && Data.cup > CupsForName ? PointAt("Top/UserInfo/UserNamgBg", new(180, 0, 0)) : null;
+            return !Data.GetGuideStatus(EGuideType.EditNickname) && Data.cup > UISetting.CupsForName
+                ? PointAt("Top/UserInfo/UserNamgBg", new(180, 0, 0)) : null;
         SetBoot(true);
         return PointAt("Middle/StartGame", new(0, 1, 0));
     }

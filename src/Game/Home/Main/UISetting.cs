@@ -8,7 +8,7 @@ namespace Game;
 /// <summary>Name, volumes, vibration and the view of the battle.</summary>
 public sealed class UISetting : UIWindow
 {
-    const int CupsForName = 60;
+    internal const int CupsForName = 60;
     const float WideView = 0.99f, TimeToOpen = 0.3f;
 
     TextField? inputFiled;
