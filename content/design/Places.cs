@@ -25,7 +25,7 @@ static class SceneConfig
     static Row Place(int id, string map, int model, int name, string sky, int cars = 0) => new()
     {
         ["id"] = id, ["modelId"] = model, ["dataPath"] = $"data/maps/{map}.bytes", ["textID"] = name, ["backColor"] = sky, ["scale"] = Vector3.One, ["rotation"] = Vector3.Zero,
-        ["gameMapWidth"] = cars > 0 ? 26f : 12f, ["gameMapHeight"] = cars > 0 ? 31f : 12f, ["sceneBgm"] = cars > 0 ? ["data/music/battle01.mp3", "data/music/battle02.mp3"] : Array.Empty<string>(),
+        ["gameMapWidth"] = cars > 0 ? Toys.Arenas.Width : 12, ["gameMapHeight"] = cars > 0 ? Toys.Arenas.Depth : 12, ["sceneBgm"] = cars > 0 ? ["data/music/battle01.mp3", "data/music/battle02.mp3"] : Array.Empty<string>(),
         ["scaleTime"] = cars == 6 ? 9f : 7.5f, ["scaleLengths"] = (float[])[4.5f], ["scaleLengthDelta"] = 0f, ["sliceCount"] = cars == 0 ? 0 : cars == 6 ? 16 : 20,
         ["countdownNum"] = 2, ["countdown"] = cars == 6 ? 25f : 20f, ["peopleCount"] = cars * 4,
         // Those who only help lie about less often.

@@ -64,7 +64,7 @@ partial class Arenas
 
     static void Fields(GroundPaint paint, Theme theme)
     {
-        (float, float)[][] lanes = [[(-26, 0), (26, 0)], [(0, -31), (0, 31)]];
+        (float, float)[][] lanes = [[(-Width, 0), (Width, 0)], [(0, -Depth), (0, Depth)]];
         foreach (var lane in lanes) paint.Road(1, "#D9B36A", 5.4f, lane);
         foreach (var lane in lanes) paint.Line(2, "#EBCB86", 4.6f, lane);
         foreach (var lane in lanes) foreach (float side in new[] { -1.1f, 1.1f }) paint.Line(3, "#D9B36A", .5f, [.. lane.Select(p => p.Item1 == 0 ? (side, p.Item2) : (p.Item1, side))]);
@@ -197,7 +197,7 @@ partial class Arenas
         paint.Disc(8, "#FFE27A", 0, 0, 1.3f);
         paint.KeepBare(9, (0, 0));
         foreach (int side in new[] { -1, 1 })
-            foreach (var way in new (float, float)[][] { [(side * 9.5f, 0), (side * 26, 0)], [(0, side * 9.5f), (0, side * 31)] })
+            foreach (var way in new (float, float)[][] { [(side * 9.5f, 0), (side * Width, 0)], [(0, side * 9.5f), (0, side * Depth)] })
             {
                 paint.Road(1, "#E9DBFF", 4.4f, way);
                 paint.Line(2, "#FFFFFF", 3.6f, way);
