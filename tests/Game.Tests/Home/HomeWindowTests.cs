@@ -429,6 +429,27 @@ public class HomeWindowTests : WindowTest
         Assert.Equal("小车神", Edit(null));
     }
 
+    [Fact]
+    public void WhoKeepsHisNameIsNotLedToItAgain()
+    {
+        StartHome(() =>
+        {
+            // He has never looked at his cars: the settings themselves have no hand for him.
+            foreach (var step in (EGuideType[])[EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight, EGuideType.StartUp]) Player.SetGuideStatus(step, true);
+            Player.AddCup(61, false);
+            foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
+        });
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
+        main.OnLoadingComplete();
+        StepUntil(() => IsTaught);
+        Click(main, "Top/UserInfo/UserNamgBg");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING) != null);
+        Pass(1);
+        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING)!, "BottomContainer/Close");
+        Pass(1);
+        Assert.False(IsTaught);
+    }
+
     // ---- levels
 
     [Theory]

@@ -108,8 +108,8 @@ public sealed class UISetting : UIWindow
     void OnCloseClick()
     {
         inputFiled?.Blur();
-        // Who has been shown the name and keeps it is not asked again.
-        if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE)) Data.SetGuideStatus(EGuideType.EditNickname, true);
+        // Who has been led here to his name and keeps it is not asked again.
+        if (Data.GetGuideStatus(EGuideType.ThirdFight) && Data.cup >= CupsForName) Data.SetGuideStatus(EGuideType.EditNickname, true);
         HideGuide();
         UIMain.CheckGuide();
         Hide(DefineUIName.UI_SETTING);
