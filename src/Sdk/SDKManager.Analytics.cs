@@ -9,7 +9,7 @@ partial class SDKManager
 {
     /// <summary>Counted events and pages; events with values.</summary>
     AnalysisSdk? umAnalysisSdk, korvalinSdk;
-    PushSdk? pushSdk;
+    internal PushSdk? pushSdk;
     ChannelSdk? channelSdk;
     string _channelMainMark = "", _channelResourceMark = "";
 

@@ -281,7 +281,7 @@ public sealed partial class GameDataManager : IManager
         float seconds = 0;
         foreach (var box in gameData.Boxes) seconds += Math.Max(box.Countdown, 0);
         if (seconds > 0) sdk.SendPush(1, LanguageConfig.GetValue(60030), LanguageConfig.GetValue(60031), SyncSystem.LocalNow.AddSeconds(seconds));
-        if (HasTodayPrize && LoginPrizeGotCount <= 5 && CanShowDuck)
+        if (HasTodayPrize && LoginPrizeGotCount < GlobalConfig.LoginPrizes.Count && CanShowDuck)
             sdk.SendPush(2, LanguageConfig.GetValue(70026), LanguageConfig.GetValue(70025), SyncSystem.LocalNow.Date.AddHours(19).AddMinutes(10));
     }
 

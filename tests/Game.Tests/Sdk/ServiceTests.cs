@@ -41,6 +41,27 @@ public class ServiceTests : ProgressTest
         finally { Environment.SetEnvironmentVariable("PATH", path); }
     }
 
+    sealed class Notebook : SDK.PushSdk
+    {
+        public int Reminders;
+        public override void Notify(int groupId, string title, string msg, DateTime time) => Reminders++;
+    }
+
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 0)]
+    public void TheCalendarRemindsOfItsKeysUntilTheLastIsTaken(int taken, int reminders)
+    {
+        var notebook = new Notebook();
+        sdk.pushSdk = notebook;
+        GlobalConfig.LoginPrizes = [3001, 3003];
+        Start();
+        Data.AddCup(40, false);
+        (Data.LoginDayCount, Data.LoginPrizeGotCount) = (9, taken);
+        Data.OnAppFocus(false, 0);
+        Assert.Equal(reminders, notebook.Reminders);
+    }
+
     sealed class Broken : Component
     {
         protected override void Updated() => throw new InvalidOperationException("no wheels");
