@@ -122,6 +122,25 @@ public class MergeTests : WindowTest
     }
 
     [Fact]
+    public void WhoLeavesBeforeASoldierAtTheTopHasBeenPaidIsNotToldOfALevelLater()
+    {
+        StartHome();
+        Enter(First, 1, static () =>
+        {
+            var soldier = Player.GetPlayer(First)!;
+            (soldier.remainNeedPieces, soldier.isMerging) = (1, true);
+            while (soldier.level < GlobalConfig.PlayerMaxLevel) soldier.IncreaseLevel();
+            for (int i = 0; i < PlayerInfo.ShowAttributes; i++) soldier.IncreasePlayerShowAttrLevel(i, AttributeList.Highest - 1);
+        });
+        int cups = Player.cup;
+        StepUntil(() => Player.cup > cups);
+        Close(Path);
+        Open<UIGameMerge>(Path);
+        Pass(0.5f);
+        Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP));
+    }
+
+    [Fact]
     public void ATouchedSoldierGivesWayAndStandsAsBefore()
     {
         StartHome();

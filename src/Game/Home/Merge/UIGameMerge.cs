@@ -129,7 +129,8 @@ public sealed partial class UIGameMerge : UIRoomWindow
                 RefreshSelectState(info, owned);
                 playerList?.RefreshList();
                 if (playAudio) Global.PlayAudio(row.showAudioId, false, null);
-                if (info.remainSkillPoint > 0) UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
+                // Who left while a soldier at the top was being paid has a point of his, but nothing to spend it on.
+                if (info.remainSkillPoint > 0 && UIGamePlayerInfo.CanGrow(info)) UIGamePlayerInfo.Open(DefineUIName.UI_GAME_PLAYER_LEVELUP, playerId);
             }
             ResetSpeed();
             Util.SetActive(blink_text, selectPlayerInfo is { isMerging: true, isAddSpeed: true }); // also when the tap came too soon
