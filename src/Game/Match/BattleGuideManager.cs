@@ -35,7 +35,7 @@ public sealed class BattleGuideManager : IManager
     /// <summary>In the first matches everything is taught again.</summary>
     public void OnStart(IEnumerable<int> finished)
     {
-        (isStarted, activeNewerProtect, isInSliceArea, wanted) = (true, false, false, null);
+        (isStarted, activeNewerProtect, isInSliceArea, wanted, tipsDelay) = (true, false, false, null, AtOnce);
         finishedActions.Clear();
         if (!Data.IsInNewerMatch)
             foreach (int step in finished) finishedActions.Add((EBattleGuideType)step);

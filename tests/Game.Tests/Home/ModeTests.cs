@@ -299,6 +299,27 @@ public class ModeTests : ShippedTest
         Assert.Equal(EBattleGuideType.EventTrans, guide.CurGuideType);
     }
 
+    /// <summary>Most newcomers fall with the ground, and its warning holds back all other words for as long as it hangs there.</summary>
+    [Fact]
+    public void AWarningUnderWhichTheLastMatchEndedSilencesNoLesson()
+    {
+        Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, new() { id = 30039, resource = "data/models/none.prefab" });
+        EBattleGuideType[] done = [.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)];
+        var (world, own, _) = Learn(done);
+        var guide = Global.BattleGuideManager;
+        (Global.GameDataManager.NewerMatchCount, world.map.mapSlicingRect) = (1, default);
+        guide.OnUpdate(world, own);
+        Enter(EBattleState.Home);
+
+        (world, own, _) = Learn(done);
+        world.map.mapSlicingRect = world.map.mapRect;
+        own.AddPeopleToCar(world, 1, -1);
+        (own.IsFixing, world.totalPlayerLst[^1].runtime.isFixing, world.runtime.deltaTime) = (true, true, 0.5f);
+        own.SetAttribute(ECarAttribute.Hp, 80);
+        for (int i = 0; i < 10; i++) guide.OnUpdate(world, own);
+        Assert.NotNull(world.GuideFinger);
+    }
+
     /// <summary>A repair may take a minute: the others wait for him only while there is something new to see.</summary>
     [Fact]
     public void WhoeverHasThrownSomebodyOffKeepsTheOthersWaitingForSecondsOnly()
