@@ -27,9 +27,10 @@ public sealed class BattleAIManager : IManager
     public void UnInitialize() { }
     public void OnAppFocus(bool focus, float time) { }
 
+    /// <summary>A match begins.</summary>
     public void SetAiConfigLevel(AiLevelConfigItem? config)
     {
-        this.config = config;
+        (this.config, BattlePhase) = (config, EBattlePhase.Normal); // nobody hunts him yet, whatever the last match ended with
         (AttackCount, resetAttackCountDelay) = config == null ? (NoLimit, NoLimit) : (config.attackTotal, config.attackResetDelay);
     }
 

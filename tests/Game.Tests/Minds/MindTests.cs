@@ -192,11 +192,16 @@ public class MindTests : MatchTest
         var own = AddCar(ECarType.Normal);
         for (int i = 0; i < rivals; i++) AddCar(ECarType.Raid, new(5 * i + 5, 0, 5)).runtime.powerPoint = 1000;
         (own.runtime.isUser, BattleEntity.Self) = (true, own);
-        own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * health);
         World.map.remainSliceCount = cuts;
-        Shared.SetAiConfigLevel(new() { huntHpLeft = 0.2f, huntHpRight = 0.95f, killingPercent = 0.2f, huntTime = 5, attackTotal = 2, attackResetDelay = 1 });
-        Shared.Update(World);
-        Assert.Equal(expected, Shared.BattlePhase);
+        EBattlePhase Begin(float health)
+        {
+            own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * health);
+            Shared.SetAiConfigLevel(new() { huntHpLeft = 0.2f, huntHpRight = 0.95f, killingPercent = 0.2f, huntTime = 5, attackTotal = 2, attackResetDelay = 1 });
+            Shared.Update(World);
+            return Shared.BattlePhase;
+        }
+        Assert.Equal(expected, Begin(health));
+        Assert.NotEqual(EBattlePhase.Hunt, Begin(0.5f)); // a hunt ends with its match
     }
 
     [Fact]
