@@ -137,6 +137,24 @@ public class WorldTests : MatchTest
         TickUntil(() => soldier.ownerId == car.entityId);
     }
 
+    [Fact]
+    public void AfterAMatchTheLineUpStillCarriesItsOwnColours()
+    {
+        Start("cars/normal_1", "soldiers/swordman", "gear/sword");
+        var row = Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.SwordMan)!;
+        Color ColorOf(PlayerBaseEntity soldier)
+        {
+            TickUntil(() => soldier.RenderObject?.Object.GetComponentInChildren<WeaponRenderObject>() != null);
+            return soldier.RenderObject!.Object.GetComponentInChildren<WeaponRenderObject>()!.material!.GetColor("_MaskColor");
+        }
+        var car = AddCar(ECarType.Normal);
+        car.runtime.playerGroup = 0;
+        Assert.NotEqual(row.weaponColor, ColorOf(AddSoldier(car, row.SoldierType)));
+        var shown = new MainUIPlayerEntity(row);
+        shown.LoadResource<MainUIPlayerRenderObject>(EEntityType.Player);
+        Assert.Equal(row.weaponColor, ColorOf(shown));
+    }
+
     /// <summary>Turning by angles and by direction are two ways to the same object.</summary>
     [Fact]
     public void AViewTurnsBackToWhereItWas()

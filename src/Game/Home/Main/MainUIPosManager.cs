@@ -7,6 +7,9 @@ namespace Game;
 /// <summary>A soldier of the line-up before the main window.</summary>
 public sealed class MainUIPlayerEntity : PlayerBaseEntity
 {
+    /// <summary>No car's: weapons of a match keep the colours of its crews.</summary>
+    const int LineUp = -2;
+
     public int Spot { get; init; }
 
     public MainUIPlayerEntity(SoldierConfigItem config) => Initialize(config);
@@ -20,7 +23,7 @@ public sealed class MainUIPlayerEntity : PlayerBaseEntity
     public override void OnWeaponLoaded(WeaponRenderObject? weapon)
     {
         base.OnWeaponLoaded(weapon);
-        if (config != null) SetWeaponColor(config.weaponColor, 0);
+        if (config != null) SetWeaponColor(config.weaponColor, LineUp);
     }
 }
 
