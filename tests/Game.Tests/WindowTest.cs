@@ -21,6 +21,7 @@ public abstract class WindowTest : ShippedTest
         using var dot = new SKBitmap(4, 4);
         string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
         Ship([
+            .. Enumerable.Range(1, 3).Select(static light => ("window", $"data/effects/flash_{light}.prefab", (IReadOnlyList<(string, byte[])>)[("window.xml", "<window/>"u8.ToArray())])),
             .. Made.Values.AsParallel().Where(asset => asset.Path.StartsWith("data/ui/") || Needs(asset.Path)).Select(asset => (asset.Kind, asset.Path, asset.Make())),
             ("atlas", DefineAtlasName.ICON_UI_MAIN, [("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0"))))]),
         ]);

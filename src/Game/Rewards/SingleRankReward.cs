@@ -80,9 +80,9 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     {
         bool isReached = cupCount >= config.cupCount, isReceived = isReached && Data.GetRankReward(config.id) is { isReceive: true },
             waits = isReached && !isReceived;
+        Util.SetActive(flashModel, waits); // first: its light may be there at once, and needs the picture
         LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
         Util.SetActive(receiveIcon, isReceived);
-        Util.SetActive(flashModel, waits);
         if (waits && rewardBg != null) Util.AddButtonClickEventListener(rewardBg.Object.GetOrAddComponent<Button>(), ReceiveReward, clear: true);
     }
 

@@ -321,6 +321,20 @@ public class MatchWindowTests : WindowTest
     }
 
     [Fact]
+    public void WhatCanBeTakenShinesAlsoWhenTheCupRoadIsOpenedAgainAtOnce()
+    {
+        StartWith(10);
+        Player.AddCup(100, false);
+        for (int i = 0; i < 2; i++)
+        {
+            var window = Open<UIGameLevelRoad>(Road);
+            StepUntil(() => window.Object.GetComponentsInChildren<UI3DEffect>(includeInactive: false).FindAll(static view => view.Object.Name == "flashModel") is { Count: > 0 } lights
+                && lights.TrueForAll(static light => light.RenderTarget != null));
+            Close(Road);
+        }
+    }
+
+    [Fact]
     public void ClosingTheCupRoadTakesAllThatHasRoom()
     {
         StartWith(10);
