@@ -391,6 +391,23 @@ public class WindowTests : ShippedTest
     }
 
     [Fact]
+    public void AButtonThatItsFirstPressHidesThrowsItsCoinsAtTheNext()
+    {
+        Fill(Tables.effectConfig, new EffectConfigItem { id = 7, path = A });
+        SceneObject button = new("button"), picture = new("coins", button);
+        picture.SetActive(false);
+        var view = picture.AddComponent(new RawImage()).AddComponent<UI3DEffect>();
+        var press = button.AddComponent<UIButtonEffect>();
+        press.SetEffectId(7);
+        press.Play();
+        button.SetActive(false);
+        StepUntil(() => !ResourceManager.Instance.IsLoading);
+        button.SetActive(true);
+        press.Play();
+        StepUntil(() => view.RenderTarget != null);
+    }
+
+    [Fact]
     public void ViewsOf3DObjectsStandApart()
     {
         UI3DEffect Make() => new SceneObject("view", null).AddComponent(new RawImage()).AddComponent<UI3DEffect>();

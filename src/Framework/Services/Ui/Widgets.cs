@@ -202,7 +202,7 @@ public sealed class UIButtonEffect : Component, IPointerDown
         if (!allowEffect || image?.GetComponent<UI3DEffect>() is not { } view || Host.EffectPath(effectId) is not { } path) return;
         ResourceManager.Instance.LoadAsync(path, (_, info) =>
         {
-            if (!this.Exists() || !view.Exists()) { info.Release(); return; }
+            if (!this.Exists() || !IsActive || !view.Exists()) { info.Release(); return; } // the press may have hidden its button
             image.Object.SetActive(true);
             if (!effectObject.Exists()) view.SetRenderObject(effectObject = new SceneObject("effects"), Vector3.Zero);
             info.Instantiate(effectObject)?.GetComponentInChildren<ParticleSystem>()?.Play();
