@@ -56,7 +56,6 @@ public abstract class UIGameLoadModelWindow : UIWindow
     /// <param name="cache">The model goes with the window; else it belongs to the picture that shows it.</param>
     public BaseEntity LoadModel<T>(BaseEntity entity, Action<BaseEntity>? onModelLoaded, bool cache, EEntityType entityType) where T : EntityRenderObject, new()
     {
-        entity.SetPosition(0, 1000, 0); // far from every scene
         if (cache) entities.Add(entity);
         Run(CoLoadModel<T, BaseEntity>(entity, onModelLoaded, entityType));
         return entity;
@@ -67,6 +66,7 @@ public abstract class UIGameLoadModelWindow : UIWindow
     {
         bool loaded = false;
         loading.Add(entity);
+        entity.SetPosition(0, 1000, 0); // far from every scene, until it has its place
         entity.SetResourceLoadCallback(_ => loaded = true);
         entity.LoadResource<T>(entityType);
         do yield return null; while (!loaded);
@@ -99,7 +99,7 @@ public abstract class UIGameLoadModelWindow : UIWindow
                 if (!oldMan.Exists() || oldMan.GetWeaponRenderObject(RightHand) is not { } hand) return;
                 model.Object.SetParent(hand, keepWorldPlace: false);
                 model.Object.SetLayer(hand.Layer);
-                (model.Object.LocalEuler, model.Object.LocalScale) = (new(0, 180, 0), new(InHand));
+                (model.Object.LocalPosition, model.Object.LocalEuler, model.Object.LocalScale) = (Vector3.Zero, new(0, 180, 0), new(InHand));
                 return;
             }
             if (!view.Exists()) return;

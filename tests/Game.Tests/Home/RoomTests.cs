@@ -209,6 +209,26 @@ public class RoomTests : WindowTest
         Assert.Equal((true, true, true), Offered());
     }
 
+    /// <summary>For two pictures it filled the whole screen: when it got ready, and when the cup road was closed.</summary>
+    [Fact]
+    public void TheChestInTheMainWindowIsNeverSeenInTheScene()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddNewBox(1, EBoxSource.Battle);
+        });
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_MAIN);
+        float height = 0;
+        StepUntil(() =>
+        {
+            if (World.FindComponent<BoxRenderObject>() is not { } chest) return false;
+            height = chest.Object.Position.Y;
+            Assert.True(height > 900);
+            return height > 9000; // before the window's own camera
+        });
+    }
+
     /// <summary>Else the show that waits for its end would never end, and no button comes back.</summary>
     [Fact]
     public void ABoxWhoseModelComesLatePlaysWhatWasAskedForMeanwhile()
