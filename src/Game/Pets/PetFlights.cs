@@ -107,7 +107,7 @@ public sealed class PetFlyingState() : PetBaseState(EPetState.Flying)
         var target = world.GetTargetEntity(pet.ai.target);
         if (target != null && Follow(pet, pet.parabola))
         {
-            UpdatePath(pet, target);
+            if (!target.IsDead) UpdatePath(pet, target); // a wreck has no place any more
             return;
         }
         if (target != null) pet.SetPosition(pet.parabola.endPos);

@@ -437,7 +437,7 @@ public sealed class PigeonEntity : ThrownPetEntity
     public override void OnUpdate(BattleEntity world)
     {
         if (!IsFlying || !IsIn(EPetState.Flying)) return;
-        if (world.GetTargetEntity(ai.target) is not { } target)
+        if (world.GetTargetEntity(ai.target) is not { IsDead: false } target)
         {
             SetNextState((int)EPetState.FlyAway);
             return;

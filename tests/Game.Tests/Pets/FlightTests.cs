@@ -27,6 +27,27 @@ public class FlightTests : MatchTest
         }
     }
 
+    /// <summary>A wreck has no place, and the pigeon was in the middle of the map from one picture to the next.</summary>
+    [Fact]
+    public void APigeonWhoseTargetDiesFliesOn()
+    {
+        Start();
+        var soldier = AddSoldier(AddCar(ECarType.Normal), ESoldierType.Fancier);
+        var target = AddCar(ECarType.Normal, new(16, 0, 16));
+        var pigeon = World.CreatePigeonEntity(Tables.petConfig.dataLst[0].id, soldier.entityId, soldier.ownerId, soldier.SoldierConfig.id, 1, new(16, 2, 0), 1, Quaternion.Identity, 0, soldier.runtime.playerInfo!, null, null, null)!;
+        pigeon.SetAttribute(EPetAttribute.CheckRadius, 16);
+        pigeon.SetAttribute(EPetAttribute.MoveSpeed, 60);
+        pigeon.SetTarget(target.entityId);
+        pigeon.SetNextState((int)EPetState.Flying);
+        for (int i = 0; i < 90; i++)
+        {
+            if (i == 30) target.SetNextState((int)ECarState.Dead);
+            var last = pigeon.position;
+            Tick();
+            Assert.InRange((pigeon.position - last).Length(), 0, 1);
+        }
+    }
+
     /// <summary>Her first wish is that it hovers beside her; that must not undo the attack on an enemy who is already there.</summary>
     [Fact]
     public void APlaneThatComesWhenAnEnemyIsNearAttacksHim()
