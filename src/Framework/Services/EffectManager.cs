@@ -66,6 +66,7 @@ public sealed class EffectItem
         if (startSize is { } size) SetEffectStartSize(size);
         if (playSpeed is { } speed) SetPlaySpeed(speed);
         if (isPaused) Pause();
+        OnUpdate(); // its target has moved on meanwhile
         if (_isPlaying) Play();
         else
         {

@@ -172,7 +172,7 @@ public sealed class CarDeadState() : CarBaseState(ECarState.Dead)
         (car.runtime.deadDisappearDelay, car.runtime.deadOuttime) = (5, 1.5f);
         if (car.runtime.isUser) Global.BattleManager.BattleCamera?.ChangeDstOffset(ECameraState.None);
         if (!world.IsInSide(car.position)) car.ClearAllPeople(world);
-        Global.EffectManager?.AddEffect(DefineEffectName.CAR_WRECK, car.CenterPivot, Vector3.UnitY, DefineLayer.Effect).SetUseYZero(false);
+        Effects.Follow(DefineEffectName.CAR_WRECK, car.CenterPivot, Vector3.UnitY);
     }
 
     public override void OnUpdate(BattleEntity world, CarEntity car)

@@ -166,6 +166,18 @@ public class SoundAndEffectTests : ShippedTest
         StepUntil(() => !missing.IsPlaying);
     }
 
+    /// <summary>Splinters fly at once: from where something was hit, not from under it.</summary>
+    [Fact]
+    public void AnEffectOnSomethingStartsInItsPlace()
+    {
+        Global.EffectManager = effects;
+        var car = new SceneObject("car") { Position = new(1, 0, 1) };
+        effects.RemoveEffect(Effects.Follow(Hit, car, Vector3.UnitY));
+        StepUntil(() => World.FindComponent<ParticleSystem>() != null);
+        Effects.Follow(Hit, car, Vector3.UnitY);
+        Assert.Equal(new Vector3(1, 1, 1), World.FindComponent<ParticleSystem>()!.Object.Position);
+    }
+
     [Fact]
     public void AnyClipPlaysWithoutAStateOfItsOwn()
     {
