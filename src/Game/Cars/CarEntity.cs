@@ -165,7 +165,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         if (IsDead)
         {
             for (int i = 0; i < People.Length; i++)
-                if (Soldier(world, i) is { } seated && seated.IsIn(EBattlePlayerState.IdleInCar)) KeepSeated(seated, i);
+                if (Soldier(world, i) is { } seated && (seated.IsIn(EBattlePlayerState.IdleInCar) || seated.runtime.isInCar && seated.IsIn(EBattlePlayerState.Dizzy))) KeepSeated(seated, i);
             return;
         }
         float dt = world.runtime.deltaTime;

@@ -152,6 +152,24 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.IsIn(repairs));
     }
 
+    /// <summary>Else he hangs in the air while the wreck is pushed away from under him.</summary>
+    [Fact]
+    public void ADizzyOneGoesWithHisWreck()
+    {
+        Start("cars/normal_1", "soldiers/remote");
+        own = AddCar(ECarType.Normal);
+        soldier = AddSoldier(own, ESoldierType.Remote);
+        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        soldier.AddBuff(World, own.entityId, Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.PEOPLE_DIZZY)!.id, EEffectGroup.Enemy, -1);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.Dizzy));
+        own.SetNextState((int)ECarState.Dead);
+        Tick();
+        own.SetPosition(5, 0, 0);
+        Tick(2);
+        Assert.True(soldier.IsIn(EBattlePlayerState.Dizzy));
+        Assert.InRange(soldier.position.X, 3, 7);
+    }
+
     /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it.</summary>
     [Theory]
     [InlineData(45)]
