@@ -16,6 +16,7 @@ public sealed class AudioClip : IDisposable
     /// <summary>How many of its plays can be heard now.</summary>
     internal int Heard;
     internal int LastStart = int.MinValue;
+    internal float LastVolume;
     internal bool IsOgg { get; }
 
     // The loudest sample of each sixtieth of a second, 1 is full scale. A song is not searched for it, which would take too long: they reach about half.

@@ -10,7 +10,7 @@ namespace Engine;
 public static unsafe class AudioPlayer
 {
     const int MostOfOneClip = 4, MostInAll = 32;
-    // Two copies of a sound that start together are one sound, only too loud.
+    // Two copies of a sound that start together are one sound, only too loud. A much softer one, from far away, hides nothing.
     const int StepsBetweenCopies = 3;
 
     /// <summary>What one source plays. Reused, since sounds start many times a second.</summary>
@@ -33,8 +33,8 @@ public static unsafe class AudioPlayer
             volume = 0;
             if (!isLive || clip.Seconds == 0 || loops) return;             // loops fade in with the next steps
             Place();
-            if (volume == 0 || (uint)(Clock.Frame - clip.LastStart) < StepsBetweenCopies || !HasRoom()) return;
-            clip.LastStart = Clock.Frame;
+            if (volume == 0 || IsCopy(clip) || !HasRoom()) return;
+            (clip.LastStart, clip.LastVolume) = (Clock.Frame, volume);
             Sound();
         }
 
@@ -78,14 +78,15 @@ public static unsafe class AudioPlayer
             pan -= 0.4f * Vector3.Dot(way, ears.Object.Right) / MathF.Max(MathF.Max(distance, source.MinDistance), 0.01f);
         }
 
-        /// <summary>When too many sound already, a loop may take the place of a softer one.</summary>
+        bool IsCopy(AudioClip clip) => (uint)(Clock.Frame - clip.LastStart) < StepsBetweenCopies && volume < 2 * clip.LastVolume;
+
+        /// <summary>When too many sound already, one may take the place of a softer one: the player's own crash that of one far away.</summary>
         bool HasRoom()
         {
             if (Clip!.Heard < MostOfOneClip && heard < MostInAll) return true;
-            if (!loops) return false;
             Play? softest = null;
             foreach (var other in plays)
-                if (other is { isHeard: true, loops: true } && (other.Clip == Clip || Clip.Heard < MostOfOneClip) && other.volume < (softest?.volume ?? volume * 0.7f)) softest = other;
+                if (other.isHeard && other.loops == loops && (other.Clip == Clip || Clip.Heard < MostOfOneClip) && other.volume < (softest?.volume ?? volume * 0.7f)) softest = other;
             softest?.Silence();
             return softest != null;
         }

@@ -75,6 +75,30 @@ public class AudioTests : EngineTest
         }
     }
 
+    [Theory]
+    [InlineData(1, 1)]                                           // just before
+    [InlineData(4, 4)]                                           // as many as may sound at once
+    public void ABlowCloseByIsHeard_AlsoWhileTheSameSoundsFarAway(int others, int stepsBetween)
+    {
+        new SceneObject("ears").AddComponent<AudioListener>();
+        var clip = new AudioClip("crash", Wav(0.5f, blow: 1));
+        var recording = AudioPlayer.Recording = new AudioRecording();
+        for (int i = 0; i < others; i++, Runtime.Steps(stepsBetween)) PlayAt(45);
+        Assert.InRange(Loudest(), 0.01f, 0.1f);
+        PlayAt(1);
+        Runtime.Steps(3);
+        Assert.InRange(Loudest(), 0.5f, 1);
+
+        float Loudest() => recording.Samples.ToArray().Max(Math.Abs);
+
+        void PlayAt(float distance)
+        {
+            var source = Source(clip);
+            (source.Is3D, source.Object.Position) = (true, new(0, 0, distance));
+            source.Play();
+        }
+    }
+
     [Fact]
     public void PlayingCostsNoMemoryEachStep()
     {
