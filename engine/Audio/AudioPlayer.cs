@@ -56,6 +56,9 @@ public static unsafe class AudioPlayer
         /// <summary>How far it can swing in this step and its neighbours: the device may be a little ahead or behind.</summary>
         public float Swing => isHeard ? volume * AudioRecording.Side(Math.Max(pan, 1 - pan)) * (loops ? Clip!.Peak : Clip!.PeakAt(Clip.Seconds - left)) : 0;
 
+        /// <summary>How loud it still is. Coins that land are all heard, since each takes the place of one that has faded; in the scene fading does not count, else a fight would be one long noise.</summary>
+        float Rest => loops || source.Is3D ? volume : volume * Clip!.PeakAt(Clip.Seconds - left) / Clip.Peak;
+
         public void Stop()
         {
             if (!IsOn) return;
@@ -86,7 +89,7 @@ public static unsafe class AudioPlayer
             if (Clip!.Heard < MostOfOneClip && heard < MostInAll) return true;
             Play? softest = null;
             foreach (var other in plays)
-                if (other.isHeard && other.loops == loops && (other.Clip == Clip || Clip.Heard < MostOfOneClip) && other.volume < (softest?.volume ?? volume * 0.7f)) softest = other;
+                if (other.isHeard && other.loops == loops && (other.Clip == Clip || Clip.Heard < MostOfOneClip) && other.Rest < (softest?.Rest ?? volume * 0.7f)) softest = other;
             softest?.Silence();
             return softest != null;
         }

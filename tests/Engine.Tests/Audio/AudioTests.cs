@@ -100,6 +100,20 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
+    public void EachOfManyCoinsIsHeard_AlsoWhenTheLastOnesStillFade()
+    {
+        var clip = new AudioClip("coin", Wav(0.5f, blow: 1));
+        var recording = AudioPlayer.Recording = new AudioRecording();
+        for (int i = 0; i < 12; i++)
+        {
+            Source(clip).Play();
+            int before = recording.Samples.Length;
+            Runtime.Steps(3);
+            Assert.InRange(recording.Samples[before..].ToArray().Max(Math.Abs), 0.5f, 1);
+        }
+    }
+
+    [Fact]
     public void PlayingCostsNoMemoryEachStep()
     {
         var clip = new AudioClip("tick", Wav(0.05f));
