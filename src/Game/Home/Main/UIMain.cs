@@ -147,7 +147,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         if (audioTime < 0)
         {
             audioTime = GameRandom.Range(5, 10);
-            Global.MainUIPosManager.RandomAudio();
+            if (IsInFront) Global.MainUIPosManager.RandomAudio(); // nobody calls from behind the title or another window
         }
         UpdateDuck();
     }
