@@ -178,7 +178,7 @@ public static unsafe class AudioPlayer
     /// <summary>Opens the sound device; without one the game goes on mute.</summary>
     internal static void Open()
     {
-        Raylib.SetAudioStreamBufferSizeDefault(8192);
+        Raylib.SetAudioStreamBufferSizeDefault(16384);      // music goes on while home or a match opens: a step may take a third of a second
         Raylib.InitAudioDevice();
         hasDevice = Raylib.IsAudioDeviceReady();
     }
