@@ -16,14 +16,19 @@ public sealed class AiSight
     /// <summary>Seconds for which he keeps to the side on which he has begun to pass.</summary>
     const float Loyalty = 1;
     const int Turn = 15;
+    /// <summary>He takes the longer turn where it keeps him so much farther from the edge; in so many ticks at a time he thinks it through.</summary>
+    const float WorthTheTurn = 0.5f;
+    const int TurnTicks = 6;
 
     readonly List<Collider> obstacles = [];
     float side, sideUntil;
+    /// <summary>The stick of a longer turn, and the way to which it leads.</summary>
+    (Vector2 Stick, Vector3 Way) longTurn;
 
     public void Forget()
     {
         obstacles.Clear();
-        sideUntil = 0;
+        (sideUntil, longTurn) = (0, default);
     }
 
     public void Notice(Collider obstacle) { if (!obstacles.Contains(obstacle)) obstacles.Add(obstacle); }
@@ -31,10 +36,37 @@ public sealed class AiSight
     /// <summary>Whatever the driver has in mind, he steers past what he sees in the way.</summary>
     public void SteerClear(BattleEntity world, CarEntity car)
     {
-        var wanted = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y).Normalized();
+        var stick = car.input.moveDir;
+        var wanted = stick == longTurn.Stick ? longTurn.Way : new Vector3(stick.X, 0, stick.Y).Normalized();
         if (!car.input.touched || wanted == Vector3.Zero) return;
         var way = FindWay(world, car, wanted);
-        if (way != wanted) car.input.moveDir = new(way.X, way.Z);
+        if (LongerTurn(world, car, way) is { } round) longTurn = (car.input.moveDir = new(round.X, round.Z), way);
+        else if (way != wanted || stick == longTurn.Stick) car.input.moveDir = new(way.X, way.Z);
+    }
+
+    /// <summary>A car can't turn on the spot: where the shorter turn would swing it over the edge, the stick for the other one.</summary>
+    static Vector3? LongerTurn(BattleEntity world, CarEntity car, Vector3 way)
+    {
+        var forward = car.forward.Flat().Normalized();
+        float angle = MathExtra.SignedAngle(forward, way, Vector3.UnitY);
+        var ground = GroundOf(world);
+        float swing = Swing(angle);
+        return swing > 0 && Swing(angle - MathF.CopySign(360, angle)) < swing - WorthTheTurn
+            ? Vector3.Transform(forward, MathExtra.AngleAxis(-MathF.CopySign(90, angle), Vector3.UnitY)) : null;
+
+        // How far beyond the edge the turn takes him.
+        float Swing(float degrees)
+        {
+            float step = MathF.Max(car.GetAttribute(ECarAttribute.RotateSpeed), 1) * TurnTicks, farthest = float.MinValue;
+            var (at, heading) = (car.position.Flat(), forward);
+            for (float left = MathF.Abs(degrees); left > 0; left -= step)
+            {
+                heading = Vector3.Transform(heading, MathExtra.AngleAxis(MathF.CopySign(MathF.Min(step, left), degrees), Vector3.UnitY));
+                at += heading * car.move.MoveSpeed * world.runtime.deltaTime * TurnTicks;
+                farthest = MathF.Max(farthest, Beyond(ground, at));
+            }
+            return farthest;
+        }
     }
 
     /// <summary>The free way nearest to the wanted one; of two equal turns the one towards the side, or that the car is already making.</summary>
@@ -63,8 +95,7 @@ public sealed class AiSight
 
     bool IsFree(BattleEntity world, Vector3 at, Vector3 way, float room, float comeIn)
     {
-        var map = world.map;
-        var ground = map.nextScaleTime - world.runtime.time < CutWarning ? map.mapSlicingRect : map.mapRect;
+        var ground = GroundOf(world);
         float beyond = Beyond(ground, at);
         if (beyond > 0 ? Beyond(ground, at + way * Step) > beyond - comeIn : Beyond(ground, at + way * Far) > 0) return false;
         foreach (var obstacle in obstacles)
@@ -75,6 +106,9 @@ public sealed class AiSight
         }
         return true;
     }
+
+    static MapRect GroundOf(BattleEntity world) =>
+        world.map.nextScaleTime - world.runtime.time < CutWarning ? world.map.mapSlicingRect : world.map.mapRect;
 
     static float Distance(Collider obstacle, Vector3 point) => (obstacle.Nearest(point) - point).Flat().Length();
 

@@ -82,6 +82,28 @@ public class MindTests : MatchTest
         Assert.True(World.IsInSide(car.position, 4));
     }
 
+    /// <summary>A car turns in a circle: not over ground that is about to fall.</summary>
+    [Theory]
+    [InlineData(50, -65)]
+    [InlineData(-50, 65)]
+    public void WhoTurnsRoundBesideTheEdgeStaysOnIt(float heading, float way)
+    {
+        StartWithMinds();
+        var car = AddDriver(ECarType.Normal, Vector3.Zero, heading);
+        car.AIBaseBehavior!.BehaviorTree!.Enabled = false;
+        (World.map.sceneConfig, World.map.nextScaleTime, World.map.mapSlicingRect.top) = (null, World.runtime.time + 1, car.position.Z + 4.5f);
+        car.move.MoveSpeed = car.GetCarSpeedMax;
+        var stick = Vector3.Transform(Vector3.UnitZ, MathExtra.AngleAxis(way, Vector3.UnitY));
+        (car.input.touched, car.input.moveDir) = (true, new(stick.X, stick.Z));
+        float farthest = 0;
+        for (int i = 0; i < 120; i++)
+        {
+            Tick();
+            farthest = MathF.Max(farthest, car.position.Z);
+        }
+        Assert.True(farthest < World.map.mapSlicingRect.top, $"{farthest}");
+    }
+
     /// <summary>The barrier may go off between the moment it is noticed and the moment it is passed.</summary>
     [Fact]
     public void ABarrierThatHasGoneIsNoReasonToTurn()
