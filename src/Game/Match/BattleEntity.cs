@@ -174,10 +174,11 @@ public sealed partial class BattleEntity : Entity
 
     // ---- everyone at once
 
+    /// <summary>While ground goes on falling, as in a lesson, whoever stands on it may leave.</summary>
     public void FreezeMove()
     {
         foreach (var car in _totalCarLst)
-            if (!car.runtime.isUser) car.FreezeMove();
+            if (!car.runtime.isUser && !(_runtime.isRunLogic && IsInSlicingArea(car.position))) car.FreezeMove();
     }
 
     public void WinFreeze()

@@ -104,6 +104,20 @@ public class MindTests : MatchTest
         Assert.True(farthest < World.map.mapSlicingRect.top, $"{farthest}");
     }
 
+    /// <summary>In a lesson the others wait, but the ground does not.</summary>
+    [Theory]
+    [InlineData(true, 5)]
+    [InlineData(false, 0)] // the match rests, and nothing falls
+    public void WhoStandsOnFallingGroundDoesNotWait(bool isRunning, float speed)
+    {
+        Start();
+        CarEntity waiting = AddCar(ECarType.Normal), leaving = AddCar(ECarType.Normal, new(0, 0, 10));
+        (World.runtime.isRunLogic, World.map.mapSlicingRect.top) = (isRunning, 5);
+        waiting.move.MoveSpeed = leaving.move.MoveSpeed = 5;
+        World.FreezeMove();
+        Assert.Equal((0, speed), (waiting.move.MoveSpeed, leaving.move.MoveSpeed));
+    }
+
     /// <summary>The barrier may go off between the moment it is noticed and the moment it is passed.</summary>
     [Fact]
     public void ABarrierThatHasGoneIsNoReasonToTurn()
