@@ -3,6 +3,7 @@ using System.Numerics;
 using Engine;
 using Engine.Platform;
 using Engine.Ui;
+using Framework;
 using Game;
 
 namespace Play.Tests;
@@ -16,6 +17,7 @@ sealed class Player : IDisposable
 
     readonly string pictures;
     int steps;
+    bool hadWindow;
 
     public List<string> Errors { get; } = [];
 
@@ -36,6 +38,10 @@ sealed class Player : IDisposable
     void Step()
     {
         Runtime.Step();
+        bool hasWindow = World.FindComponent<UIBaseWindow>() != null;
+        // From one window to the next the last picture stays: nobody sees an empty place.
+        if (hadWindow && !hasWindow && !GameWindow.ShowsOldPicture) Errors.Add($"a picture without a window, {Global.BattleManager.CurrentBattleState}");
+        hadWindow = hasWindow;
         if (++steps % StepsAPicture == 0) GameWindow.DrawOnce();
         else if (steps % 2 == 0) Thread.Sleep(1); // files load on other threads, in real time
     }

@@ -101,11 +101,14 @@ public sealed partial class BattleManager : Component, IManager
     }
 
     /// <summary>The next room shows itself when its scene, its people and its windows stand: nobody sees an empty floor.</summary>
-    static void KeepOldRoom()
+    public static void KeepOldRoom()
     {
         int calm = 0;
         GameWindow.KeepPicture(() => (calm = ResourceManager.Instance.IsLoading ? 0 : calm + 1) > CalmPictures, LongestChange);
     }
+
+    /// <summary>The same for a window that covers everything, and that has to load first.</summary>
+    public static void KeepPictureUntil<T>() where T : UIWindow => GameWindow.KeepPicture(static () => World.FindComponent<T>() != null, LongestChange);
 
     /// <summary>Home with its windows, also when the scene is home already.</summary>
     public void GoHome()

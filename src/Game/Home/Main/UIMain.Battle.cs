@@ -75,6 +75,7 @@ partial class UIMain
     public static void StartBattle()
     {
         HideGuide();
+        BattleManager.KeepPictureUntil<UILoadingBattle>();
         Hide(DefineUIName.UI_GAME_MAIN);
         ResourceManager.Instance.LoadSync(LoadingPath, static (_, info) => info.Instantiate(Windows.UiCanvas)?.GetOrAddComponent<UiRect>().Stretch());
     }

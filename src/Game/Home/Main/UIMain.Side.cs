@@ -31,6 +31,7 @@ partial class UIMain
     void OnDuckMasterClick()
     {
         Pressed(2);
+        BattleManager.KeepOldRoom(); // the lottery's window changes the room, and has to load first
         Hide(DefineUIName.UI_GAME_MAIN);
         Show(DefineUIName.UI_GAME_GACHA);
     }

@@ -318,6 +318,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         var (league, time) = (Tables.cupRankCofnig.GetRankConfigItem(false, -1)?.id, runtime.time);
         var reward = Data.RewardMatch(rank);
         yield return Wait.Seconds(ResultDelay);
+        BattleManager.KeepPictureUntil<UIGameOver>();
         foreach (string window in (string[])[DefineUIName.UI_BATTLE_CONTROL, DefineUIName.UI_HP_BAR, DefineUIName.UI_PLAYER_INFO])
             Hide(window);
         Report(world.statsData, result, rank, time, league);

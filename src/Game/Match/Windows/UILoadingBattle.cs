@@ -76,6 +76,7 @@ public sealed class UILoadingBattle : UIWindow
         if (ready != shownCount) Util.SetText(progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), shownCount = ready, playerTotalCnt));
         if (filled < Full) return;
         BattleManager.DelayCollection();
+        BattleManager.KeepPictureUntil<UIBattleControl>();
         Start();
         Remove();
     }
