@@ -33,6 +33,7 @@ partial class BattleManager
     public void ChangeMergePlayer(int playerId, bool destroyMaterial, int playerCount)
     {
         if (CurrentBattleState != EBattleState.Merge || Tables.soldierConfig.GetItem(playerId) is not { } row) return;
+        KeepOldRoom();
         birdSystemEntity.birdEntity?.SaveHp();
         ExitBird();
         InitMergeEntity(row.upgradeSceneID, destroyMaterial, null);
