@@ -28,7 +28,12 @@ public sealed class UIGuide : UIGameLoadModelWindow
     /// <param name="place">Places the hand and what it says, as soon as the window is there.</param>
     public static void Open(Action<UIGuide> place) => Show(DefineUIName.UI_GUIDE, UIParam.Require("callback", place));
 
-    public override void OnShow() { if (TryGetParam("callback", out Action<UIGuide> place)) place(this); }
+    public override void OnShow()
+    {
+        if (!TryGetParam("callback", out Action<UIGuide> place)) return;
+        place(this);
+        UpdateImpl(); // or the hand's first picture shows it somewhere else
+    }
 
     /// <summary>
     /// The hand shows only while what it points at lies under its tip, not over whatever has opened above that.

@@ -340,9 +340,11 @@ public class HomeWindowTests : WindowTest
         });
         Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
-        Pass(1);
         var hand = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!.Object.Find("finger")!.GetChild(0);
+        var first = hand.Position;
+        Pass(1);
         Assert.True(hand.IsActive);
+        Assert.Equal(first, hand.Position);
         Open<UILoginPrize>(DefineUIName.UI_LOGIN_PRIZE);
         Pass(1);
         Assert.False(hand.IsActive);
