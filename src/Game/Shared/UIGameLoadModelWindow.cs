@@ -88,8 +88,8 @@ public abstract class UIGameLoadModelWindow : UIWindow
     {
         var view = Util.GetComponentInChild<UI3DEffect>(item);
         var image = Util.GetComponentInChild<RawImage>(item);
-        if (oldMan == null) Util.SetBehaviourEnable(image, false);
         if (view == null || image == null) return;
+        if (oldMan == null && !view.RenderObject.Exists()) image.Enabled = false; // else the last one stays until the box is there
         LoadBoxModel(config, box =>
         {
             box.ForcePlayAnim(animName, true);
