@@ -11,16 +11,19 @@ public sealed class BT_CheckHideBehaviorCondition : SwitchCondition
         if (OwnerCar.ai.curAiBehavior is EAIBehavior.ReachBarrier or EAIBehavior.ReachRoadBarrier or EAIBehavior.HideBarrier or EAIBehavior.HideBorder
             or EAIBehavior.FollowGuidePoint)
             return TaskStatus.Success;
-        return BattleEntity.IsInSide(OwnerCar.position, AiConfig.borderCheckDis) ? TaskStatus.Failure : Decide(EAIBehavior.ReachBorder);
+        return context.IsClearOfEdge ? TaskStatus.Failure : Decide(EAIBehavior.ReachBorder);
     }
 }
 
-/// <summary>Turns roughly towards the middle.</summary>
+/// <summary>Turns roughly towards the middle. In the end that may lie at the edge itself: then towards the nearest place that does not.</summary>
 public sealed class BT_OnReachBorderCondition() : BranchCondition(EAIBehavior.ReachBorder)
 {
     protected override TaskStatus CheckCondition()
     {
-        context.Steer(new(-OwnerCar.position.X * GameRandom.Range(0.5f, 1.5f), 0, -OwnerCar.position.Z * GameRandom.Range(0.5f, 1.5f)));
+        var to = Vector3.Zero;
+        BattleEntity.map.mapSlicingRect.ClampDistance(ref to, context.EdgeMargin);
+        var way = to - OwnerCar.position;
+        context.Steer(new(way.X * GameRandom.Range(0.5f, 1.5f), 0, way.Z * GameRandom.Range(0.5f, 1.5f)));
         return Decide(EAIBehavior.HideBorder);
     }
 }

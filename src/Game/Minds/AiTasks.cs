@@ -34,6 +34,18 @@ public sealed class AiContext
     public Vector3 Towards(BaseEntity other) => (other.position - OwnerCar.position).Flat();
     public Vector3 Forward => OwnerCar.forward.Flat().Normalized();
 
+    /// <summary>So near the edge a driver turns back; of narrow ground at least the middle half is left to him.</summary>
+    public float EdgeMargin
+    {
+        get
+        {
+            var ground = BattleEntity.map.mapRect;
+            return MathF.Min(AiConfig.borderCheckDis, MathF.Min(ground.left + ground.right, ground.top + ground.bottom) / 4);
+        }
+    }
+
+    public bool IsClearOfEdge => BattleEntity.IsInSide(OwnerCar.position, EdgeMargin) && !BattleEntity.IsInSlicingArea(OwnerCar.position);
+
     /// <summary>A living car other than the own one that is nearer than the radius.</summary>
     public bool HasRivalWithin(float radius)
     {
@@ -143,7 +155,7 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
         if (now is not (EAIBehavior.ReachBorder or EAIBehavior.ReachBarrier or EAIBehavior.HideBarrier or EAIBehavior.HideBorder
             or EAIBehavior.FollowGuidePoint))
         {
-            if (!BattleEntity.IsInSide(OwnerCar.position, AiConfig.borderCheckDis))
+            if (!context.IsClearOfEdge)
             {
                 AiBaseBehavior.SetNextBehavior(EAIBehavior.ReachBorder);
                 return TaskStatus.Success;

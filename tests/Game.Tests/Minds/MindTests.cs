@@ -82,6 +82,26 @@ public class MindTests : MatchTest
         Assert.True(World.IsInSide(car.position, 4));
     }
 
+    /// <summary>Late in a match the arena's old middle may lie at the edge, or no place be far from one: a driver has more to do than to turn back.</summary>
+    [Theory]
+    [InlineData(3.5f, 21.5f, 21.5f, 3.5f)]
+    [InlineData(3.5f, 8, 13, 8.5f)]
+    public void DriversAreAtEaseOnTheGroundThatIsLeft(float left, float right, float top, float bottom)
+    {
+        StartWithMinds();
+        World.map.sceneConfig = null; // no further cuts
+        World.map.mapRect = World.map.mapSlicingRect = new(left, right, top, bottom);
+        var car = AddDriver(ECarType.Normal, Vector3.Zero);
+        const int Ticks = 3600;
+        int turnsBack = 0;
+        for (int i = 0; i < Ticks; i++)
+        {
+            Tick();
+            if (car.ai.curAiBehavior == EAIBehavior.HideBorder) turnsBack++;
+        }
+        Assert.InRange((float)turnsBack / Ticks, 0, 0.8f);
+    }
+
     /// <summary>A car turns in a circle: not over ground that is about to fall.</summary>
     [Theory]
     [InlineData(50, -65)]
