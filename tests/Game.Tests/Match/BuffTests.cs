@@ -1,4 +1,3 @@
-using Game.Tests.Cars;
 
 namespace Game.Tests.Match;
 

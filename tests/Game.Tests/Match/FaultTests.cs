@@ -1,5 +1,4 @@
 using Engine;
-using Game.Tests.Cars;
 
 namespace Game.Tests.Match;
 

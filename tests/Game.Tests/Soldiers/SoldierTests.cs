@@ -1,5 +1,4 @@
 using System.Numerics;
-using Game.Tests.Cars;
 
 namespace Game.Tests.Soldiers;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Engine.Tests.Physics;
+namespace Engine.Tests.Navigation;
 
 public class NavAgentTests : EngineTest
 {

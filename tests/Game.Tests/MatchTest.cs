@@ -2,7 +2,7 @@ using System.Numerics;
 using Engine;
 using Framework;
 
-namespace Game.Tests.Cars;
+namespace Game.Tests;
 
 /// <summary>A match with the game's real tables and only the models that a test asks for; nobody drives by himself.</summary>
 public abstract class MatchTest : ShippedTest
