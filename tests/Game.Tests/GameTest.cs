@@ -20,6 +20,7 @@ public abstract class GameTest : IDisposable
     protected GameTest()
     {
         Runtime.Reset();
+        (Screen.Width, Screen.Height) = (540, 960); // whatever the last test left
         Folders.Shipped = Path.Combine(AppContext.BaseDirectory, "content"); // whatever the environment names
         // Files and requests take the same number of steps on every machine.
         Beside.Awaited = static name => !TestServer.IsSilent(name);

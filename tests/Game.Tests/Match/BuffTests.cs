@@ -1,4 +1,3 @@
-
 namespace Game.Tests.Match;
 
 public class BuffTests : MatchTest

@@ -18,12 +18,6 @@ public class CameraTests : GameTest
         camera.Init();
     }
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        (Screen.Width, Screen.Height) = (540, 960);
-    }
-
     [Fact]
     public void ItEasesToItsPlaceBeforeTheCentre()
     {
