@@ -54,6 +54,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     public readonly SkillComponent skill = new();
     EffectItem? fixEffectItem;
     readonly Dictionary<int, EffectItem> headEffects = [];
+    /// <summary>Rocks, trees and crates that he touches at the moment.</summary>
+    readonly List<Collider> touched = [];
     /// <summary>His seat on the car.</summary>
     public int SeatIndex;
 
@@ -237,6 +239,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         if (!IsIn(EBattlePlayerState.IdleOnLand)) return;
         if (!world.IsInSide(position)) OnDead();
         else if (world.IsInSlicingArea(position)) EscapeToCenter();
+        else if (touched.Count > 0) TurnAway(world, (position - touched[0].Object.Position).Flat().Normalized());
     }
 
     // ---- jumps
@@ -289,13 +292,16 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
             explodes ? c.boomSpeedHight : c.removeSpeedHight, car.CarHeight, null, null, EBattlePlayerState.OnBoom);
     }
 
-    // A free soldier bounces off what stands on the map.
+    // A free soldier bounces off what stands on the map. Who has come down in it, by whatever way, jumps out as soon as he stands.
     public override void OnCollisionEnterAction(in Contact contact)
     {
-        if (ownerId != 0 || contact.Other.Layer != DefineLayer.Item
-            || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
+        if (contact.Other.Layer != DefineLayer.Item) return;
+        touched.Add(contact.Other);
+        if (ownerId != 0 || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
         var way = (position - contact.Other.Object.Position).Flat().Normalized();
         SetPosition(position + way);
         Launch(EscapeEnd(way), SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
     }
+
+    public override void OnCollisionExitAction(in Contact contact) => touched.Remove(contact.Other);
 }

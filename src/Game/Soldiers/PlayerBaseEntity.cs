@@ -91,6 +91,7 @@ public abstract class PlayerBaseEntity : AnimEntity
     }
 
     public virtual void OnCollisionEnterAction(in Contact contact) { }
+    public virtual void OnCollisionExitAction(in Contact contact) { }
     public virtual void OnTriggerEnterAction(Collider other) { }
 
     // ---- weapons, hammer, hats
@@ -358,6 +359,7 @@ public sealed class BattlePlayerRenderObject : BasePlayerRenderObject
     protected override void OnCollisionAction(in Contact contact, ECollisionState state)
     {
         if (state == ECollisionState.Enter) player?.OnCollisionEnterAction(contact);
+        else player?.OnCollisionExitAction(contact);
     }
     protected override void OnTriggerAction(Collider other, ECollisionState state) { if (state == ECollisionState.Enter) player?.OnTriggerEnterAction(other); }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Game.Tests.Soldiers;
 
@@ -239,5 +240,21 @@ public class SoldierTests : MatchTest
         soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Kid)!.id, edge, 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar)!;
         soldier.Launch(edge + new Vector3(0, 3, 6), [20], [1], 0, null, null, EBattlePlayerState.Jump);
         TickUntil(() => soldier.IsIn(EBattlePlayerState.Dead));
+    }
+
+    /// <summary>He stood hidden inside it for up to a minute, and most cars could not reach him.</summary>
+    [Fact]
+    public void WhoeverFallsIntoARockJumpsOut()
+    {
+        Start("soldiers/remote", "props/rock");
+        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/rock.prefab") == true)!;
+        var rock = World.CreateItemEntity(row, new MapItemInfo { transformInfo = new() { scale = Vector3.One, rot = Quaternion.Identity } }, 1);
+        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!.id, new(0.3f, 10, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.Spawn)!;
+        TickUntil(() => soldier.CanPickUp);
+        Assert.True(IsInside());
+        Tick(180);
+        Assert.True(soldier.CanPickUp && !IsInside(), $"he stands at {soldier.position}");
+
+        bool IsInside() => rock.RenderObject!.Object.GetComponentInChildren<Collider>()!.Nearest(soldier.position).Flat() == soldier.position.Flat();
     }
 }
