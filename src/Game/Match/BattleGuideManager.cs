@@ -87,11 +87,11 @@ public sealed class BattleGuideManager : IManager
         CurGuideType = step;
     }
 
-    // ---- tips over soldiers
+    // ---- tips over whoever speaks
 
-    static void ShowTip(int text, float hideTime, BattlePlayerEntity? soldier, EBattleGuideType kind, float yOffset)
+    static void ShowTip(int text, float hideTime, BaseEntity? speaker, EBattleGuideType kind, float yOffset)
     {
-        if (soldier?.RenderObject is { } view)
+        if (speaker?.RenderObject is { } view)
             UIPlayerInfo.Say(kind, text, hideTime, view.Object, yOffset);
     }
 
@@ -180,7 +180,7 @@ public sealed class BattleGuideManager : IManager
         if (isInside == isInSliceArea) return;
         isInSliceArea = isInside;
         HideTips(isInside ? EBattleGuideType.None : EBattleGuideType.BorderHide);
-        if (isInside) ShowTip(90008, Forever, CrewMember(world, car), EBattleGuideType.BorderHide, 0);
+        if (isInside) ShowTip(90008, Forever, CrewMember(world, car) ?? (BaseEntity)car, EBattleGuideType.BorderHide, 0); // an empty car falls, too
         tipsDelay = isInside ? BorderShown : 1;
     }
 

@@ -106,6 +106,23 @@ public class MatchWindowTests : WindowTest
         }
     }
 
+    /// <summary>Who has picked up nobody yet has nobody aboard to tell him.</summary>
+    [Fact]
+    public void AnEmptyCarIsWarnedOfFallingGround()
+    {
+        StartWith(0);
+        var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
+        var (world, camera, guide) = (new BattleEntity(), Global.UIManager.mainCamera!.Object, Global.BattleGuideManager);
+        BattleEntity.Self = new NormalCarEntity(Player.lastSelectCar, 1);
+        BattleEntity.Self.CreateRenderObject<CarRenderObject>(EEntityType.Car);
+        BattleEntity.Self.SetPosition(camera.Position + camera.Forward * 30);
+        (world.map.mapRect, world.map.mapSlicingRect) = (new(99, 99, 99, 99), default);
+        guide.OnStart([]);
+        guide.OnUpdate(world, BattleEntity.Self);
+        Pass(1);
+        Assert.Contains("塌", Assert.Single(window.Object.Children, static bubble => bubble.ActiveSelf).GetComponentsInChildren<Text>().Single().Content);
+    }
+
     /// <summary>Whoever drives up to a soldier sees him slide past names and other words: his own leapt from one side of him to the other.</summary>
     [Fact]
     public void WordsThatBrushSomethingStayWhereTheyAre()

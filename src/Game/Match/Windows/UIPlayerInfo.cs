@@ -5,7 +5,7 @@ using Framework;
 
 namespace Game;
 
-/// <summary>Speech bubbles that follow soldiers: the battle's tutorial speaks through them. Each of its steps has one.</summary>
+/// <summary>Speech bubbles that follow soldiers, or a car without any: the battle's tutorial speaks through them. Each of its steps has one.</summary>
 public sealed class UIPlayerInfo : UIWindow
 {
     const float Above = 400, Gap = 12, Share = 0.2f, TimeToRead = 2;
@@ -209,6 +209,7 @@ public sealed class UIPlayerInfo : UIWindow
         var feet = ToScreen(tip.Target!.Position, root);
         var soldier = tip.Target.GetComponent<BasePlayerRenderObject>()?.owner as BattlePlayerEntity;
         bool isCrew = soldier != null && Global.BattleManager.BattleEntity?.GuideFinger == null && soldier.ownerId == BattleEntity.Self?.entityId;
+        isCrew |= BattleEntity.Self?.RenderObject?.Object == tip.Target; // an empty car speaks for itself
         bool isOutside = soldier is { HaveOwner: false };
         bool boards = isOutside && BattleEntity.Self is { HaveEmptySeat: true };
         return new(feet, isCrew ? own : soldierBody.At(feet), feet.Y + Above + tip.YOffset, isOutside, boards);
