@@ -46,6 +46,11 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
 {
     protected static readonly Vector3 OverHead = new(0, 1.1f, 0);
     static readonly List<int> intListBuffer = new(10);
+    /// <summary>What stands on a place is seen from above; half the width that a soldier takes there.</summary>
+    static readonly Vector3 Above = new(0, 20, 0);
+    const float Room = 0.4f;
+    /// <summary>Ways past a thing, in degrees, the straight one first.</summary>
+    static readonly int[] Turns = [0, 45, -45, 90, -90, 135, -135, 180];
 
     public readonly BattlePlayerRuntimeComponent runtime = new();
     public readonly AIComponent ai = new();
@@ -239,7 +244,7 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         if (!IsIn(EBattlePlayerState.IdleOnLand)) return;
         if (!world.IsInSide(position)) OnDead();
         else if (world.IsInSlicingArea(position)) EscapeToCenter();
-        else if (touched.Count > 0) TurnAway(world, (position - touched[0].Object.Position).Flat().Normalized());
+        else if (touched.Count > 0) EscapeTo(ClearEnd(world, WayFrom(touched[0])));
     }
 
     // ---- jumps
@@ -275,6 +280,26 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         else EscapeToCenter();
     }
 
+    Vector3 WayFrom(Collider thing) => (position - thing.Object.Position).Flat().Normalized();
+
+    /// <summary>Who gets out of a thing's way comes down neither beyond the edge nor in the next thing, nor on falling ground, if any way leads elsewhere.</summary>
+    Vector3 ClearEnd(BattleEntity world, Vector3 way)
+    {
+        var best = EscapeEnd(way);
+        if (!world.IsInSide(position)) return best; // he falls already
+        var reach = best - position.Flat();
+        int fewest = int.MaxValue;
+        foreach (int turn in Turns)
+        {
+            var end = position.Flat() + Vector3.Transform(reach, MathExtra.AngleAxis(turn, Vector3.UnitY));
+            int faults = !world.IsInSide(end) ? 4 : (IsTaken(end) ? 2 : 0) + (world.IsInSlicingArea(end) ? 1 : 0);
+            if (faults < fewest) (best, fewest) = (end, faults);
+        }
+        return best;
+
+        static bool IsTaken(Vector3 place) => Physics.SphereCast(place + Above, Room, -Above, Above.Y, 1u << DefineLayer.Item, out _);
+    }
+
     public void JumpAboard(CarEntity car, SceneObject? seat) =>
         Launch(seat?.Position ?? car.position, SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, car.CarHeight, seat,
             BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
@@ -298,9 +323,12 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
         if (contact.Other.Layer != DefineLayer.Item) return;
         touched.Add(contact.Other);
         if (ownerId != 0 || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
-        var way = (position - contact.Other.Object.Position).Flat().Normalized();
-        SetPosition(position + way);
-        Launch(EscapeEnd(way), SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
+        if (World is not { } world) return;
+        var way = WayFrom(contact.Other);
+        var aside = position + way;
+        if (world.IsInSide(position)) world.MakeSureInSide(ref aside);
+        SetPosition(aside);
+        Launch(ClearEnd(world, way), SoldierConfig.jumpSpeedRange, SoldierConfig.jumpSpeedHight, 0, null, BattleCommonAudio.upAudio, EBattlePlayerState.OnJump);
     }
 
     public override void OnCollisionExitAction(in Contact contact) => touched.Remove(contact.Other);

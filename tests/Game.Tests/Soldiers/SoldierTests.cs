@@ -247,14 +247,33 @@ public class SoldierTests : MatchTest
     public void WhoeverFallsIntoARockJumpsOut()
     {
         Start("soldiers/remote", "props/rock");
-        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/rock.prefab") == true)!;
-        var rock = World.CreateItemEntity(row, new MapItemInfo { transformInfo = new() { scale = Vector3.One, rot = Quaternion.Identity } }, 1);
-        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!.id, new(0.3f, 10, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.Spawn)!;
-        TickUntil(() => soldier.CanPickUp);
+        var rock = AddRockAndSoldier(new(0.3f, 10, 0));
         Assert.True(IsInside());
         Tick(180);
         Assert.True(soldier.CanPickUp && !IsInside(), $"he stands at {soldier.position}");
 
         bool IsInside() => rock.RenderObject!.Object.GetComponentInChildren<Collider>()!.Nearest(soldier.position).Flat() == soldier.position.Flat();
+    }
+
+    /// <summary>One in every match jumped over the edge, away from what a car had pushed against him or what he had run into.</summary>
+    [Fact]
+    public void WhoeverIsPushedBesideTheEdgeStaysOnTheGround()
+    {
+        Start("soldiers/remote", "props/rock");
+        var rock = AddRockAndSoldier(new(10, 1, World.map.mapRect.top - 0.5f));
+        rock.SetPosition(soldier.position - Vector3.UnitZ);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.OnJump));
+        TickUntil(() => soldier.CanPickUp || soldier.IsDead || soldier.position.Y < 0);
+        Assert.True(soldier.CanPickUp && World.IsInSide(soldier.position), $"he is at {soldier.position}");
+    }
+
+    /// <summary>The rock in the middle; the soldier has come down and stands.</summary>
+    ItemEntity AddRockAndSoldier(Vector3 falls)
+    {
+        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/rock.prefab") == true)!;
+        var rock = World.CreateItemEntity(row, new MapItemInfo { transformInfo = new() { scale = Vector3.One, rot = Quaternion.Identity } }, 1);
+        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!.id, falls, 1, Quaternion.Identity, (int)EBattlePlayerState.Spawn)!;
+        TickUntil(() => soldier.CanPickUp);
+        return rock;
     }
 }
