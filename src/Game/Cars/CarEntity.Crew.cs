@@ -170,7 +170,7 @@ partial class CarEntity
         {
             if (Soldier(world, i) is not { } seated) continue;
             seated.RemoveBuffs(world, soldier.entityId, -1, true);
-            seated.RemoveBuffsFromPet(world, soldier.entityId, -1, true);
+            seated.RemoveBuffFromPet(world, soldier.entityId, -1, true);
             seated.CalculatePower(soldier, EPointGroup.Self, false);
             seated.CalculatePowerParam(soldier, false);
         }

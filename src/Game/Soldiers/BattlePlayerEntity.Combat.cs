@@ -200,7 +200,7 @@ partial class BattlePlayerEntity
     public void AddBuffToPets(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
         OwnerCar(world)?.AddBuffToPets(world, sender, buffId, group, param);
     public virtual void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) { }
-    public virtual void RemoveBuffsFromPet(BattleEntity world, ulong sender, int buffId, bool removeAll) { }
+    public virtual void RemoveBuffFromPet(BattleEntity world, ulong sender, int buffId, bool removeAll) { }
     public void RemoveBuffs(BattleEntity world, ulong sender, int buffId, bool removeAll) => BuffSystem.RemoveBuff(world, sender, this, buffId, removeAll);
 
     /// <summary>Hands over what was meant for a pet before it was there.</summary>
@@ -216,7 +216,7 @@ partial class BattlePlayerEntity
         int at = cached.FindLastIndex(held => held.buffId == buffId);
         if (at < 0) return;
         cached.RemoveAt(at);
-        RemoveBuffsFromPet(world, entityId, buffId, false);
+        RemoveBuffFromPet(world, entityId, buffId, false);
     }
 
     public virtual void OnBuffEnable(BuffConfigItem row, ulong sender, int param)

@@ -67,7 +67,7 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
 
     public override void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
         Pet?.AddBuff(world, sender, buffId, group, param);
-    public override void RemoveBuffsFromPet(BattleEntity world, ulong sender, int buffId, bool removeAll) => Pet?.RemoveBuffs(world, sender, buffId, removeAll);
+    public override void RemoveBuffFromPet(BattleEntity world, ulong sender, int buffId, bool removeAll) => Pet?.RemoveBuffs(world, sender, buffId, removeAll);
 
     /// <summary>For developers.</summary>
     public void DebugPetBuffs(int index)
