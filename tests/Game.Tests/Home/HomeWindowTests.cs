@@ -431,25 +431,32 @@ public class HomeWindowTests : WindowTest
         Assert.Equal("小车神", Edit(null));
     }
 
-    [Fact]
-    public void WhoKeepsHisNameIsNotLedToItAgain()
+    /// <summary>With 60 cups, as after three first places, nobody has led him there yet: he only wanted less noise.</summary>
+    [Theory]
+    [InlineData(61, true)]
+    [InlineData(60, false)]
+    public void WhoKeepsHisNameIsLedToItOnce(int cups, bool isLedAtOnce)
     {
         StartHome(() =>
         {
             // He has never looked at his cars: the settings themselves have no hand for him.
             foreach (var step in (EGuideType[])[EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight, EGuideType.StartUp]) Player.SetGuideStatus(step, true);
-            Player.AddCup(61, false);
+            Player.AddCup(cups, false);
             foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
         });
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
         main.OnLoadingComplete();
-        StepUntil(() => IsTaught);
+        Pass(1);
+        Assert.Equal(isLedAtOnce, IsTaught);
         Click(main, "Top/UserInfo/UserNamgBg");
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING) != null);
         Pass(1);
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING)!, "BottomContainer/Close");
         Pass(1);
-        Assert.False(IsTaught);
+        Player.AddCup(1, false);
+        main.CheckGuideUI();
+        Pass(1);
+        Assert.Equal(!isLedAtOnce, IsTaught);
     }
 
     // ---- levels

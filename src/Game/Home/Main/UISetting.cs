@@ -109,7 +109,8 @@ public sealed class UISetting : UIWindow
     {
         inputFiled?.Blur();
         // Who has been led here to his name and keeps it is not asked again.
-        if (Data.GetGuideStatus(EGuideType.ThirdFight) && Data.cup >= CupsForName) Data.SetGuideStatus(EGuideType.EditNickname, true);
+        if (Global.UIManager.IsViewShowing(DefineUIName.UI_GUIDE) || Data.GetGuideStatus(EGuideType.ThirdFight) && Data.cup > CupsForName)
+            Data.SetGuideStatus(EGuideType.EditNickname, true);
         HideGuide();
         UIMain.CheckGuide();
         Hide(DefineUIName.UI_SETTING);
