@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Platform;
 using Engine.Ui;
+using Framework;
 using Game;
 
 namespace Play.Tests;
@@ -42,6 +43,7 @@ public class PlayersRoad
             for (int match = 1; match <= Matches; match++) PlayOne(player, match);
             BackHome(player, "after the last match");
             player.TakePicture("09-home");
+            LeaveTheLottery(player);
             GC.Collect(); // so that bundles learn who has gone
             player.Wait(15);
             seen.ExceptWith(Shown());
@@ -62,6 +64,21 @@ public class PlayersRoad
             Assert.Empty(player.Errors);
         }
         Directory.Delete(folder, true);
+    }
+
+    /// <summary>A test drive that he wins there, and refuses, has brought home behind the window of his prizes.</summary>
+    static void LeaveTheLottery(Player player)
+    {
+        BattleManager.KeepOldRoom();
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_MAIN);
+        Global.UIManager.SendEvent(EUIOption.Show, DefineUIName.UI_GAME_GACHA);
+        player.WaitFor("the lottery", () => Player.IsOpen("ui_game_gacha"));
+        player.Wait(2);
+        Global.BattleManager.ChangeState(EBattleState.Home, null);
+        player.Wait(5); // home has long been seen
+        Global.UIManager.SendEvent(EUIOption.Hide, DefineUIName.UI_GAME_GACHA);
+        Global.BattleManager.GoHome([], fromBattle: false);
+        player.WaitFor("home", () => Player.IsOpen("ui_main"));
     }
 
     static IEnumerable<object> Shown()

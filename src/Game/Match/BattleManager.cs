@@ -111,17 +111,20 @@ public sealed partial class BattleManager : Component, IManager
     public static void KeepPictureUntil<T>() where T : UIWindow => GameWindow.KeepPicture(static () => World.FindComponent<T>() != null, LongestChange);
 
     /// <summary>Home with its windows, also when the scene is home already.</summary>
-    public void GoHome()
-    {
-        if (CurrentBattleState == EBattleState.Home) ShowHome(false);
-        else ChangeState(EBattleState.Home, static (_, _) => ShowHome(false));
-    }
+    public void GoHome() => GoHome(static () => ShowHome(false));
 
     /// <summary>The same with rewards that the main window counts up.</summary>
-    public void GoHome(List<GameReward> rewards, bool fromBattle)
+    public void GoHome(List<GameReward> rewards, bool fromBattle) => GoHome(() => UIMain.Open(rewards, fromBattle));
+
+    void GoHome(Action show)
     {
-        if (CurrentBattleState == EBattleState.Home) UIMain.Open(rewards, fromBattle);
-        else ChangeState(EBattleState.Home, (_, _) => UIMain.Open(rewards, fromBattle));
+        if (CurrentBattleState != EBattleState.Home)
+        {
+            ChangeState(EBattleState.Home, (_, _) => show());
+            return;
+        }
+        KeepOldRoom(); // the main window has to load all the same
+        show();
     }
 
     /// <param name="isStart">The game has just started.</param>
