@@ -42,7 +42,7 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     protected UIButtonEffect? OnBuy(string button, int effect, Func<bool> canPay, Action buy)
     {
         var (press, repeat) = (SetPressEffect(button, effect, canPay), Find<RepeatButton>(button));
-        OnClick(button, () => { if (repeat is not { HadInvoke: true }) buy(); });
+        OnClick(button, () => { if (repeat is not { hadInvoke: true }) buy(); });
         repeat?.onPress.Add(() =>
         {
             press?.Play();

@@ -15,9 +15,9 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
     float recordTime, timeover;
 
     /// <summary>The last press was a long one: letting go is no tap.</summary>
-    public bool HadInvoke { get; private set; }
+    public bool hadInvoke { get; private set; }
 
-    public void OnPointerDown(PointerEvent e) => (isPointerDown, recordTime, HadInvoke) = (true, Clock.Time, false);
+    public void OnPointerDown(PointerEvent e) => (isPointerDown, recordTime, hadInvoke) = (true, Clock.Time, false);
     public void OnPointerUp(PointerEvent e) => Release();
     public void OnPointerLeave(PointerEvent e) => Release();
 
@@ -31,11 +31,11 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
 
     protected override void Updated()
     {
-        if (!isPointerDown || invokeOnce && HadInvoke || Clock.Time - recordTime <= interval) return;
+        if (!isPointerDown || invokeOnce && hadInvoke || Clock.Time - recordTime <= interval) return;
         if (timeover <= 0)
         {
             onPress.Raise();
-            (timeover, HadInvoke) = (0.1f, true);
+            (timeover, hadInvoke) = (0.1f, true);
         }
         timeover -= Clock.Delta;
     }
