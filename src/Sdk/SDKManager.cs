@@ -129,8 +129,8 @@ public sealed partial class SDKManager : Component, IManager
     {
         const int seconds = 40;
         long now = (long)Global.ServerTime;
-        if ((uint)Data.AddGoldtime > now) Data.AddGoldtime += seconds;
-        if ((uint)Data.AddSpeedtime > now) Data.AddSpeedtime += seconds;
+        if (Data.AddGoldtime > now) Data.AddGoldtime += seconds;
+        if (Data.AddSpeedtime > now) Data.AddSpeedtime += seconds;
     }
 
     void OnRewardAdShowCallback(AdsPosType pos, AdsPlayResult result)

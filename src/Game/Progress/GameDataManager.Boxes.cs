@@ -226,7 +226,7 @@ partial class GameDataManager
     // ---- login prize: from the second day on, one for each day after the first
 
     public bool HasTodayPrize => gameData.LoginDays >= 2 && gameData.LoginPrizesTaken < gameData.LoginDays - 1;
-    public int LoginTimeStamp { get => gameData.LastLoginDay; set => gameData.LastLoginDay = value; }
+    public long LoginTimeStamp { get => (uint)gameData.LastLoginDay; set => gameData.LastLoginDay = (int)value; }
 
     public int LoginDayCount
     {

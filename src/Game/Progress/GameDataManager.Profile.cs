@@ -56,7 +56,8 @@ partial class GameDataManager
     public int DailyWatchAdsTimes { get => gameData.BreaksToday; set => gameData.BreaksToday = value; }
     public int WatchAdTotal { get => gameData.BreaksTotal; set => gameData.BreaksTotal = value; }
     public EInsertAdType TypeInsert { get; set; }
-    public int Gametime { get => gameData.FirstTimeAtHome; set => gameData.FirstTimeAtHome = value; }
+    /// <summary>The save has 32 bits for a moment, as for the others below: without a sign they last beyond 2038.</summary>
+    public long Gametime { get => (uint)gameData.FirstTimeAtHome; set => gameData.FirstTimeAtHome = (int)value; }
 
     public void RecordShowInterTime() => showInterAdTime = Clock.UnscaledTime;
     public void RecordInterCloseTime() => interCloseTime = Clock.UnscaledTime;
@@ -77,7 +78,7 @@ partial class GameDataManager
         Framework.CLogger.Log(Framework.ELoggerLevel.Log,
             "[AdTools] CheckInterShowTime {0} time {1} closeRv {2} showRv {3} closeInter {4} showInter {5} closeBattleInter {6} showBattleInter {7}",
             isOver, now, closeRv, showRv, closeInter, showInter, closeBattle, showBattle);
-        bool isNew = Now < (long)Gametime + GlobalConfig.NewPlayerPeace;
+        bool isNew = Now < Gametime + GlobalConfig.NewPlayerPeace;
         Log.Info($"[AdTools] isNew {isNew}Global.ServerTime-> {Now}Gametime-> {Gametime} count {GlobalConfig.NewPlayerPeace}");
         return isOver && !isNew;
     }
@@ -88,7 +89,7 @@ partial class GameDataManager
         long end = Now - GlobalConfig.NewPlayerPeace;
         if (Gametime <= end || Gametime >= end + cd) return;
         Log.Info("重置前CD" + Gametime);
-        Gametime = (int)(end + cd);
+        Gametime = end + cd;
         Log.Info("重置后的CD" + Gametime);
     }
 
@@ -120,8 +121,8 @@ partial class GameDataManager
     public int Hanguptimes { get => gameData.BirdBoxesDropped; set => gameData.BirdBoxesDropped = value; }
     public int Birdtimes { get => gameData.BirdBoxesSeen; set => gameData.BirdBoxesSeen = value; }
     public int HangupBoxTimes { get => gameData.IdleBoxesTaken; set => gameData.IdleBoxesTaken = value; }
-    public int AddGoldtime { get => gameData.GoldBuffEnd; set { gameData.GoldBuffEnd = value; SaveSoon(); } }
-    public int AddSpeedtime { get => gameData.SpeedBuffEnd; set { gameData.SpeedBuffEnd = value; SaveSoon(); } }
+    public long AddGoldtime { get => (uint)gameData.GoldBuffEnd; set { gameData.GoldBuffEnd = (int)value; SaveSoon(); } }
+    public long AddSpeedtime { get => (uint)gameData.SpeedBuffEnd; set { gameData.SpeedBuffEnd = (int)value; SaveSoon(); } }
     public int TypeCdInsert { get => gameData.InterstitialPause; set => gameData.InterstitialPause = value; }
     public string GetLocalVersionCode { get => gameData.VersionCode; set => gameData.VersionCode = value; }
     public int GetPorpNums { get => gameData.PropNumbers; set => gameData.PropNumbers = value; }

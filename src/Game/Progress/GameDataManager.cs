@@ -255,10 +255,10 @@ public sealed partial class GameDataManager : IManager
 
     public void CheckLoginDateChange()
     {
-        long local = Global.LocalTime, last = (uint)LoginTimeStamp, days = Day(local) - Day(last); // without a sign: else every start after 2038 is a new day
-        Log.Info($"CheckLoginDateChange {Util.TimeStampToDateTime(last):yyyy-MM-dd} {Util.TimeStampToDateTime(local):yyyy-MM-dd}");
+        long local = Global.LocalTime, days = Day(local) - Day(LoginTimeStamp);
+        Log.Info($"CheckLoginDateChange {Util.TimeStampToDateTime(LoginTimeStamp):yyyy-MM-dd} {Util.TimeStampToDateTime(local):yyyy-MM-dd}");
         if (days is 0 or -1) return; // a traveller may live the same day twice; it counts once
-        LoginTimeStamp = (int)local;
+        LoginTimeStamp = local;
         if (days > 0) LoginDayCount++; // else the clock had run ahead
     }
 

@@ -6,7 +6,7 @@ public class LifeTests : ProgressTest
     readonly HashSet<DateTime> days = [];
     Random luck = new();
 
-    record Belongings(int Gold, int Diamonds, int Cups, int Best, string Soldiers, string Cars, string Pieces, string Boxes, int Prizes, int Matches, string Rewards, int GoldBuffEnd);
+    record Belongings(int Gold, int Diamonds, int Cups, int Best, string Soldiers, string Cars, string Pieces, string Boxes, int Prizes, int Matches, string Rewards, long GoldBuffEnd);
 
     static Belongings Look() => new(Data.gold, Data.diamond, Data.cup, Data.historyHighestCup,
         List(Data.players.Select(p => (p.Key, p.Value.level, p.Value.remainSkillPoint, p.Value.unlockAnimIndex))), List(Data.cars.Select(c => (c.Key, c.Value.level, c.Value.isFixing))),
@@ -168,10 +168,11 @@ public class LifeTests : ProgressTest
         Start();
         var stage = new MergeEntity { AddGoldtime = (long)Global.ServerTime + 60, AddSpeedtime = (long)Global.ServerTime + 60 };
         int days = Data.LoginDayCount;
+        Data.Gametime = (long)Global.ServerTime;
         Data.OnUpdate(0);
         Crash();
         Start();
-        Assert.Equal((days, 60, 60), (Data.LoginDayCount, stage.AddGoldtime - (long)Global.ServerTime, stage.AddSpeedtime - (long)Global.ServerTime));
+        Assert.Equal((days, 0, 60, 60), (Data.LoginDayCount, Data.Gametime - (long)Global.ServerTime, stage.AddGoldtime - (long)Global.ServerTime, stage.AddSpeedtime - (long)Global.ServerTime));
     }
 
     [Fact]

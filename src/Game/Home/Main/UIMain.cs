@@ -113,7 +113,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     public override void OnShow()
     {
         bool isOffered = GameRespones.OfflinetoShowPanel?.Invoke() ?? false;
-        if (Data.Gametime == 0) Data.Gametime = (int)Global.ServerTime;
+        if (Data.Gametime == 0) Data.Gametime = (long)Global.ServerTime;
         if (!isOffered)
             Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", (_, result) =>
             {

@@ -17,9 +17,9 @@ partial class MergeEntity
     public GoldEntity? goldEntity { get; private set; }
     public float goldSpeed { get; private set; } = CalmSpeed;
     public bool isHangupGold { get; private set; }
-    /// <summary>Server seconds at which the boosts end. The save has them, without a sign: from 2038 on they need the whole number.</summary>
-    public long AddGoldtime { get => (uint)Global.GameDataManager.AddGoldtime; set => Global.GameDataManager.AddGoldtime = (int)value; }
-    public long AddSpeedtime { get => (uint)Global.GameDataManager.AddSpeedtime; set => Global.GameDataManager.AddSpeedtime = (int)value; }
+    /// <summary>Server seconds at which the boosts end. The save has them.</summary>
+    public long AddGoldtime { get => Global.GameDataManager.AddGoldtime; set => Global.GameDataManager.AddGoldtime = value; }
+    public long AddSpeedtime { get => Global.GameDataManager.AddSpeedtime; set => Global.GameDataManager.AddSpeedtime = value; }
 
     static long Now => (long)Global.ServerTime;
 
