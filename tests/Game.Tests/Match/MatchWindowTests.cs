@@ -149,6 +149,32 @@ public class MatchWindowTests : WindowTest
         Assert.True(brushes);
     }
 
+    /// <summary>A soldier for whom there was no seat stood beside the car, and his words hid half of the player's name.</summary>
+    [Fact]
+    public void WordsThatStayLeaveThePlayersNameFree()
+    {
+        StartWith(0);
+        var (window, bars) = (Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO), Open<UIHpBars>(DefineUIName.UI_HP_BAR));
+        var camera = Global.UIManager.mainCamera!.Object;
+        var own = BattleEntity.Self = new NormalCarEntity(Player.lastSelectCar, 1);
+        own.CreateRenderObject<CarRenderObject>(EEntityType.Car);
+        own.SetPosition(camera.Position + camera.Forward * 30);
+        UIHpBars.Refresh([own]);
+        var passer = new SceneObject("speaker") { Position = own.position + camera.Up * 6 };
+        UIPlayerInfo.Say(EBattleGuideType.PeopleHide, 90000, 0, passer, -200);
+        Pass(0.5f);
+        float hidden = 0;
+        for (int i = 0; i < 60; i++, passer.Position -= camera.Up * 0.1f)
+        {
+            UIHpBars.Refresh([own]);
+            Runtime.Step();
+            if (bars.OwnPlate is not var (plate, half) || window.Object.Children.FirstOrDefault(static bubble => bubble.ActiveSelf) is not { } words) continue;
+            var common = half + words.GetComponent<UiRect>()!.Size / 2 - Vector2.Abs(new Vector2(words.LocalPosition.X, words.LocalPosition.Y) - plate);
+            if (common is { X: > 0, Y: > 0 }) hidden = MathF.Max(hidden, MathF.Min(common.X / half.X / 2, 1) * MathF.Min(common.Y / half.Y / 2, 1));
+        }
+        Assert.InRange(hidden, 0.001f, 0.25f);
+    }
+
     [Fact]
     public void WordsCanBeReadAlsoWhereThereIsNoRoomForThem()
     {

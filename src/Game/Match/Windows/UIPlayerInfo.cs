@@ -11,8 +11,8 @@ public sealed class UIPlayerInfo : UIWindow
     const float Above = 400, Gap = 12, Share = 0.2f, TimeToRead = 2;
     /// <summary>As much of a bubble may hide something before it leaps to another place: speakers slide past names and the stick.</summary>
     const float Patience = 0.5f;
-    /// <summary>So many times as much as anything else that a bubble hides.</summary>
-    const float CarCounts = 5;
+    /// <summary>The player's car, its name and its health: so many times as much as anything else that a bubble hides.</summary>
+    const float OwnCounts = 5;
     /// <summary>Room for the counts at the top, for the tail between a bubble and its speaker, and for the corners beside it.</summary>
     const float Counts = 180, TailRoom = 36, TailOut = 12, Corner = 60;
     /// <summary>How far the hand of a lesson reaches: up and down in the scene, and to the sides on the screen.</summary>
@@ -66,8 +66,8 @@ public sealed class UIPlayerInfo : UIWindow
     readonly Dictionary<EBattleGuideType, PlayerInfoTip> tips = [];
     /// <summary>What no bubble covers now.</summary>
     readonly List<Box> taken = [];
-    /// <summary>What is left for bubbles; the player's car; and that with its name, its health and the hand of a lesson.</summary>
-    Box screen, car, own;
+    /// <summary>What is left for bubbles; the player's car; its name and its health; and all that with the hand of a lesson.</summary>
+    Box screen, car, plate, own;
     SceneObject? talk_panel;
     UiRect root = null!;
 
@@ -136,8 +136,9 @@ public sealed class UIPlayerInfo : UIWindow
     {
         var windows = Global.UIManager;
         taken.Clear();
-        own = car = BattleEntity.Self is { } self ? carBody.At(ToScreen(self.GetCenterPos(), root)) : default;
-        if ((windows.GetUIBaseWindow(DefineUIName.UI_HP_BAR) as UIHpBars)?.OwnPlate is var (plate, half)) own = own.With(Take(plate, half));
+        car = BattleEntity.Self is { } self ? carBody.At(ToScreen(self.GetCenterPos(), root)) : default;
+        plate = (windows.GetUIBaseWindow(DefineUIName.UI_HP_BAR) as UIHpBars)?.OwnPlate is var (middle, half) ? Box.Around(middle, half) : Box.Around(car.Centre, default);
+        own = car.With(plate);
         // Between the hand and whom it points at there is nothing to be tapped but him.
         if (Hand(root, down: true) is var (hand, size)) own = own.With(Take(hand, size));
         var controls = windows.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl;
@@ -230,8 +231,9 @@ public sealed class UIPlayerInfo : UIWindow
     {
         var box = Box.Around(PlaceAt(speaker, place, half), half);
         if (!screen.Holds(box)) return float.PositiveInfinity;
-        float hidden = speaker.IsOutside ? CarCounts * car.Covers(box) : 0, borne = stays ? Patience * 4 * half.X * half.Y : 0;
+        float hidden = speaker.IsOutside ? car.Covers(box) : 0, borne = stays ? Patience * 4 * half.X * half.Y : 0;
         if (speaker.Boards && hidden > 0) return float.PositiveInfinity;
+        hidden = OwnCounts * (hidden + plate.Covers(box));
         foreach (var other in taken) hidden += other.Covers(box);
         return MathF.Max(hidden - borne, 0);
     }
