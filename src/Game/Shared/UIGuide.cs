@@ -45,13 +45,15 @@ public sealed class UIGuide : UIGameLoadModelWindow
         Follow(canvas.Size);
         if (highlighted != null)
             Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted.Object) || hit.IsBelow(Object)));
-        var under = IsMasked ? null : UiInput.Hit(canvas.WorldToScreen(finger.Position));
-        Component? control = under?.GetComponentInParent<Button>() as Component ?? under?.GetComponentInParent<TextField>();
-        if (pointed is not { IsActive: true }) (pointed, spot) = (control, control?.Object.ToLocal(finger.Position) ?? default);
+        var control = IsMasked ? null : ControlAt(UiInput.Hit(canvas.WorldToScreen(finger.Position)));
+        if (pointed is not { IsActive: true }) Aim(control);
         Util.SetActive(finger.GetChild(0), IsMasked || control != null && control == pointed);
         if ((IsMasked ? maskImage!.Rect : pointed?.GetComponent<UiRect>()) is { } target && canvas.GetComponent<UiRect>() is { } window)
             PlaceHand(finger.GetChild(0), target, window);
     }
+
+    static Component? ControlAt(SceneObject? touched) => touched?.GetComponentInParent<Button>() as Component ?? touched?.GetComponentInParent<TextField>();
+    void Aim(Component? control) => (pointed, spot) = (control, control?.Object.ToLocal(finger!.Position) ?? default);
 
     /// <summary>In a window of another shape the control lies elsewhere.</summary>
     void Follow(Vector2 size)
@@ -83,11 +85,16 @@ public sealed class UIGuide : UIGameLoadModelWindow
         SetFinger(place, rotation, false);
     }
 
-    /// <summary>The same at a control, if it is still there.</summary>
+    /// <summary>The same at a control, if it is still there; not at what has opened over it meanwhile.</summary>
     public void PointAt(SceneObject? control, Vector3 rotation)
     {
-        if (control.Exists()) PointAt(control.Position, rotation);
-        else HideMask();
+        if (!control.Exists())
+        {
+            HideMask();
+            return;
+        }
+        PointAt(control.Position, rotation);
+        if (finger.Exists()) Aim(ControlAt(control));
     }
 
     /// <summary>A lesson is learned. One of the two events counts lessons from 1000.</summary>

@@ -353,6 +353,30 @@ public class HomeWindowTests : WindowTest
         Assert.True(hand.IsActive);
     }
 
+    /// <summary>It lay over the offer's words, and told him to accept.</summary>
+    [Fact]
+    public void TheHandDoesNotPointAtAnOfferThatOpenedBeforeIt()
+    {
+        StartHome(static () =>
+        {
+            foreach (var step in Enum.GetValues<EGuideType>()) if (step != EGuideType.ChooseCar) Player.SetGuideStatus(step, true);
+            Player.AddCar(Tables.carConfig.dataLst.Find(static row => Player.GetCar(row.id) == null)!.id, false);
+            foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true; // else the cup road opens next
+        });
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        main.ShowCarTrial();
+        StepUntil(static () => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL) != null);
+        Pass(1);
+        Click(main, "Middle/StartGame");
+        StepUntil(() => IsTaught);
+        Pass(1);
+        var hand = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!.Object.Find("finger")!.GetChild(0);
+        Assert.False(hand.IsActive);
+        Close(DefineUIName.UI_GAME_CAR_TRIAL);
+        Pass(1);
+        Assert.True(hand.IsActive);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
