@@ -106,19 +106,25 @@ public class MatchWindowTests : WindowTest
         }
     }
 
+    /// <summary>In the middle of the picture.</summary>
+    static CarEntity AddOwnCar()
+    {
+        var (car, camera) = (new NormalCarEntity(Player.lastSelectCar, 1), Global.UIManager.mainCamera!.Object);
+        car.CreateRenderObject<CarRenderObject>(EEntityType.Car);
+        car.SetPosition(camera.Position + camera.Forward * 30);
+        return BattleEntity.Self = car;
+    }
+
     /// <summary>Who has picked up nobody yet has nobody aboard to tell him.</summary>
     [Fact]
     public void AnEmptyCarIsWarnedOfFallingGround()
     {
         StartWith(0);
         var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
-        var (world, camera, guide) = (new BattleEntity(), Global.UIManager.mainCamera!.Object, Global.BattleGuideManager);
-        BattleEntity.Self = new NormalCarEntity(Player.lastSelectCar, 1);
-        BattleEntity.Self.CreateRenderObject<CarRenderObject>(EEntityType.Car);
-        BattleEntity.Self.SetPosition(camera.Position + camera.Forward * 30);
+        var (world, own, guide) = (new BattleEntity(), AddOwnCar(), Global.BattleGuideManager);
         (world.map.mapRect, world.map.mapSlicingRect) = (new(99, 99, 99, 99), default);
         guide.OnStart([]);
-        guide.OnUpdate(world, BattleEntity.Self);
+        guide.OnUpdate(world, own);
         Pass(1);
         Assert.Contains("塌", Assert.Single(window.Object.Children, static bubble => bubble.ActiveSelf).GetComponentsInChildren<Text>().Single().Content);
     }
@@ -156,9 +162,7 @@ public class MatchWindowTests : WindowTest
         StartWith(0);
         var (window, bars) = (Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO), Open<UIHpBars>(DefineUIName.UI_HP_BAR));
         var camera = Global.UIManager.mainCamera!.Object;
-        var own = BattleEntity.Self = new NormalCarEntity(Player.lastSelectCar, 1);
-        own.CreateRenderObject<CarRenderObject>(EEntityType.Car);
-        own.SetPosition(camera.Position + camera.Forward * 30);
+        var own = AddOwnCar();
         UIHpBars.Refresh([own]);
         var passer = new SceneObject("speaker") { Position = own.position + camera.Up * 6 };
         UIPlayerInfo.Say(EBattleGuideType.PeopleHide, 90000, 0, passer, -200);
