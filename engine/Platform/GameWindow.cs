@@ -7,12 +7,6 @@ namespace Engine.Platform;
 /// <summary>The program's one window: steps the game 60 times a second and draws as often as the machine can.</summary>
 public static class GameWindow
 {
-    static readonly (KeyboardKey, Key)[] keys =
-    [
-        (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Escape, Key.Escape), (KeyboardKey.Backspace, Key.Backspace),
-        (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End),
-    ];
-
     static bool hadFocus = true, closes;
     static string? picture;
 
@@ -183,11 +177,7 @@ public static class GameWindow
         }
         var pointer = Mouse.Read();
         if (Raylib.GetMouseWheelMove() is var wheel and not 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
-        for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) Input.Add(new(InputKind.Text, pointer, Rune: rune));
-        if ((Raylib.IsKeyDown(KeyboardKey.LeftControl) || Raylib.IsKeyDown(KeyboardKey.RightControl)) && Raylib.IsKeyPressed(KeyboardKey.V))
-            foreach (var rune in (Raylib.GetClipboardText_() ?? "").EnumerateRunes()) Input.Add(new(InputKind.Text, pointer, Rune: rune.Value)); // null when it holds a picture
-        foreach (var (from, key) in keys)
-            if (Raylib.IsKeyPressed(from) || Raylib.IsKeyPressedRepeat(from)) Input.Add(new(InputKind.Key, pointer, Key: key));
+        Keyboard.Read();
     }
 
     static Func<bool>? isComplete;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Raylib_cs;
 
 namespace Engine.Tests.Ui;
 
@@ -162,6 +163,35 @@ public sealed class TouchTests : UiTest
         Platform.Input.Add(new(Platform.InputKind.Text, Rune: '车'));
         Runtime.Step();
         Assert.Equal("小车", field.Content);
+    }
+
+    [Fact]
+    public void KeysOfAWordThatIsStillBeingComposedDoNotChangeTheText()
+    {
+        var field = Show("""<window><field name="f" size="400 100" maxlength="3"><text name="text" /></field></window>""").Find("f")!.GetComponent<TextField>()!;
+        field.Focus();
+        // Each step: what arrives as text, the keys that went down, and what the field then holds.
+        (string Text, KeyboardKey[] Keys, string Content, bool GoesOn)[] steps =
+        [
+            ("", [KeyboardKey.N, KeyboardKey.I], "", true),
+            ("牛", [KeyboardKey.Space], "牛", true),
+            ("", [KeyboardKey.H, KeyboardKey.Q], "牛", true),
+            ("", [KeyboardKey.Backspace, KeyboardKey.Left], "牛", true),
+            ("", [KeyboardKey.Escape], "牛", true),
+            ("", [KeyboardKey.M], "牛", true),
+            ("m", [KeyboardKey.Enter], "牛m", true),
+            ("", [KeyboardKey.O], "牛m", true),
+            ("o", [KeyboardKey.Backspace], "牛m", true), // the letter was let through, only late
+            ("ab", [KeyboardKey.A, KeyboardKey.B], "牛ma", true),
+            ("", [KeyboardKey.Backspace, KeyboardKey.Backspace], "牛", true),
+            ("", [KeyboardKey.Backspace, KeyboardKey.Enter], "", false),
+        ];
+        foreach (var step in steps)
+        {
+            Platform.Keyboard.Hear([.. step.Text.EnumerateRunes().Select(static rune => rune.Value)], [.. step.Keys]);
+            Runtime.Step();
+            Assert.Equal((step.Content, step.GoesOn), (field.Content, field.IsFocused));
+        }
     }
 
     [Fact]
