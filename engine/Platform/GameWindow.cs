@@ -33,6 +33,7 @@ public static class GameWindow
             Failure = "没有找到屏幕，游戏窗口打不开。\nThere is no screen to open a window on (DISPLAY is not set).";
             return;
         }
+        Keyboard.Prepare();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Always run: otherwise the library itself waits while the window is minimised, and nobody is told.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);

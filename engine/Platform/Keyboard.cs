@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Engine.Platform;
@@ -6,7 +7,7 @@ namespace Engine.Platform;
 /// Text, and the keys that change it. The library below also tells of keys that go into a word which the player's input method still composes:
 /// those are not for the game, or who corrects a Chinese word would lose the character before it.
 /// </summary>
-static class Keyboard
+static partial class Keyboard
 {
     static readonly Dictionary<KeyboardKey, Key> keys = new()
     {
@@ -23,6 +24,16 @@ static class Keyboard
 
     /// <summary>Keys of which no text has come yet: so long is the word that an input method composes. Where it lets letters through, their text comes a picture or more later.</summary>
     static int composed;
+
+    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint setlocale(int category, string locale);
+
+    /// <summary>Before the window opens. Where the player's language is not installed, or none is set, composed words would not arrive.</summary>
+    public static void Prepare()
+    {
+        const int characters = 0;
+        if (OperatingSystem.IsLinux() && Marshal.PtrToStringUTF8(setlocale(characters, "")) is null or "C") setlocale(characters, "C.UTF-8");
+    }
 
     /// <summary>Once for each picture.</summary>
     public static void Read()
