@@ -242,8 +242,8 @@ public sealed class TextField : Component, IPointerClick
     {
         // Brackets would work as size and colour tags wherever the text is shown.
         if (rune < 32 || rune is '<' or '>' || !Font.Has(rune)) return;
+        if (MaxLength > 0 && content.EnumerateRunes().Count() >= MaxLength) return;
         string typed = char.ConvertFromUtf32(rune);
-        if (MaxLength > 0 && content.Length + typed.Length > MaxLength) return;
         int at = caret;
         caret += typed.Length;
         Content = content.Insert(at, typed);

@@ -174,16 +174,16 @@ public sealed class TouchTests : UiTest
         (string Text, KeyboardKey[] Keys, string Content, bool GoesOn)[] steps =
         [
             ("", [KeyboardKey.N, KeyboardKey.I], "", true),
-            ("牛", [KeyboardKey.Space], "牛", true),
-            ("", [KeyboardKey.H, KeyboardKey.Q], "牛", true),
-            ("", [KeyboardKey.Backspace, KeyboardKey.Left], "牛", true),
-            ("", [KeyboardKey.Escape], "牛", true),
-            ("", [KeyboardKey.M], "牛", true),
-            ("m", [KeyboardKey.Enter], "牛m", true),
-            ("", [KeyboardKey.O], "牛m", true),
-            ("o", [KeyboardKey.Backspace], "牛m", true), // the letter was let through, only late
-            ("ab", [KeyboardKey.A, KeyboardKey.B], "牛ma", true),
-            ("", [KeyboardKey.Backspace, KeyboardKey.Backspace], "牛", true),
+            ("𠮷", [KeyboardKey.Space], "𠮷", true),
+            ("", [KeyboardKey.H, KeyboardKey.Q], "𠮷", true),
+            ("", [KeyboardKey.Backspace, KeyboardKey.Left], "𠮷", true),
+            ("", [KeyboardKey.Escape], "𠮷", true),
+            ("", [KeyboardKey.M], "𠮷", true),
+            ("m", [KeyboardKey.Enter], "𠮷m", true),
+            ("", [KeyboardKey.O], "𠮷m", true),
+            ("o", [KeyboardKey.Backspace], "𠮷m", true), // the letter was let through, only late
+            ("ab", [KeyboardKey.A, KeyboardKey.B], "𠮷ma", true),
+            ("", [KeyboardKey.Backspace, KeyboardKey.Backspace], "𠮷", true),
             ("", [KeyboardKey.Backspace, KeyboardKey.Enter], "", false),
         ];
         foreach (var step in steps)
