@@ -1,32 +1,41 @@
 # Shared by play and test: what the machine needs, and building the game into build/game.
 
-# Debian packages by the command or file that shows they are there.
+# Installs what is missing, or names it where that cannot be done: what the game needs, and the programs that are given.
 need_packages() {
-  local missing=()
-  command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing: see https://dot.net" >&2; exit 1; }
+  [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n'10.* ]] || { echo "The .NET 10 SDK is missing: see https://dot.net" >&2; exit 1; }
   [ "$(uname)" = Linux ] || return 0
-  # file pattern, package
+  # What shows that it is there, and its Debian package; for two libraries one that brings them along, since theirs are called differently in each release.
   local needs=(
-    "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc fonts-noto-cjk"
-    "/usr/lib/*/libGL.so.1 libgl1"
-    "/usr/lib/*/dri/swrast_dri.so libgl1-mesa-dri"
-    "/usr/lib/*/libX11.so.6 libx11-6"
-    "/usr/lib/*/libXrandr.so.2 libxrandr2"
-    "/usr/lib/*/libXinerama.so.1 libxinerama1"
-    "/usr/lib/*/libXcursor.so.1 libxcursor1"
-    "/usr/lib/*/libXi.so.6 libxi6"
-    "/usr/lib/*/libasound.so.2 libasound2"
+    "NotoSansCJK-Bold.ttc fonts-noto-cjk"
+    "libGL.so.1 libgl1"
+    "swrast_dri.so libgl1-mesa-dri"
+    "libX11.so.6 libx11-6"
+    "libXrandr.so.2 libxrandr2"
+    "libXinerama.so.1 libxinerama1"
+    "libXcursor.so.1 libxcursor1"
+    "libXi.so.6 libxi6"
+    "libasound.so.2 libasound2-dev"
+    "libicuuc.so icu-devtools"
   )
+  local there need missing=() as=env
+  there=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p; find /usr/share/fonts /usr/lib{,64,/*}/dri 2>/dev/null; true)
   for need in "${needs[@]}"; do
-    compgen -G "${need% *}" >/dev/null || missing+=("${need#* }")
+    [[ $there == *"/${need% *}"* ]] || missing+=("${need#* }")
   done
-  command -v xvfb-run >/dev/null || missing+=(xvfb)
-  command -v bc >/dev/null || missing+=(bc)
+  for need in "$@"; do
+    command -v "$need" >/dev/null || missing+=("${need,,}")
+  done
   [ ${#missing[@]} -eq 0 ] && return 0
-  echo "Installing with apt-get: ${missing[*]}" >&2
-  local sudo=()
-  [ "$(id -u)" = 0 ] || { sudo=(sudo); echo "This needs administrator rights; you may be asked for your password." >&2; }
-  "${sudo[@]}" apt-get update -qq && "${sudo[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" >/dev/null
+  [ "$(id -u)" = 0 ] || as=sudo
+  if command -v apt-get >/dev/null && command -v $as >/dev/null; then
+    echo "Installing with apt-get: ${missing[*]}" >&2
+    [ $as = env ] || echo "This needs administrator rights; you may be asked for your password." >&2
+    # One broken source does not matter: the others have the packages.
+    $as apt-get update -qq || true
+    $as env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" >/dev/null && return 0
+  fi
+  # Some of it may not be needed here, as where there is no sound: what follows tells.
+  echo "Please install what is missing. In Debian it is called: ${missing[*]}" >&2
 }
 
 # Every file that a build reads, with its size and the time of its last change, which no copying and moving back can hide.

@@ -11,15 +11,20 @@ static class Font
 
     public static SKTypeface Typeface => typeface ??= Load();
 
+    /// <summary>Where this Linux has the font that the game ships, if it does; each distribution has a folder of its own for it.</summary>
+    internal static string? Installed => !Directory.Exists("/usr/share/fonts") ? null
+        : Directory.EnumerateFiles("/usr/share/fonts", "NotoSansCJK-Bold.ttc", new EnumerationOptions { RecurseSubdirectories = true }).FirstOrDefault();
+
     static SKTypeface Load()
     {
-        foreach (string file in (string[])[Path.Combine(BuiltIn.Folder, "font.ttc"), "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc"])
-            // The third face of the collection is the one with simplified Chinese forms.
-            if (File.Exists(file) && SKTypeface.FromFile(file, 2) is { } found) return found;
+        if ((Read(Path.Combine(BuiltIn.Folder, "font.ttc")) ?? Read(Installed)) is { } found) return found;
         // Windows and macOS bring one along.
         if (SKFontManager.Default.MatchCharacter(null, SKFontStyle.Bold, ["zh-Hans"], '中') is { } own) return own;
         Log.Error("no font with Chinese characters was found: texts will show boxes");
         return SKTypeface.Default;
+
+        // The third face of the collection is the one with simplified Chinese forms.
+        static SKTypeface? Read(string? file) => File.Exists(file) ? SKTypeface.FromFile(file, 2) : null;
     }
 
     public static SKFont At(float pixels) => new(Typeface, pixels) { Hinting = SKFontHinting.None, Subpixel = true };

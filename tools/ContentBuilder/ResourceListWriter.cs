@@ -1,5 +1,6 @@
 using BuildConfigSDK;
 using ContentBuilder.Pictures;
+using Engine.Ui;
 using Framework;
 
 namespace ContentBuilder;
@@ -51,10 +52,9 @@ static class ResourceListWriter
 
     static void CopyFont(string builtIn)
     {
-        const string system = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
         string own = Path.Combine(builtIn, "font.ttc");
         if (File.Exists(own)) return;
-        if (File.Exists(system)) File.Copy(system, own);
+        if (Font.Installed is { } file) File.Copy(file, own);
         else if (OperatingSystem.IsLinux()) throw new ContentException("the font is missing: install the package fonts-noto-cjk");
     }
 }
