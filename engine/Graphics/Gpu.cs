@@ -19,6 +19,24 @@ static unsafe class Gpu
     static readonly delegate* unmanaged<void> flush =
         OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libGL.so.1", out nint gl) && NativeLibrary.TryGetExport(gl, "glFlush", out nint place) ? (delegate* unmanaged<void>)place : null;
 
+    /// <summary>A function of the driver that the library below has looked up, but does not hand on.</summary>
+    static nint Driver(string name) => *(nint*)NativeLibrary.GetExport(NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null), "glad_" + name);
+
+    /// <summary>
+    /// The depth of a picture that is drawn into. The library leaves it to the driver how fine that is, and with 16 bits the grounds would show through
+    /// the thin layers of paint that lie on them.
+    /// </summary>
+    public static uint LoadDepth(int width, int height)
+    {
+        const uint buffer = 0x8D41, bits24 = 0x81A6;
+        uint depth = Rlgl.LoadTextureDepth(width, height, true);
+        var bind = (delegate* unmanaged<uint, uint, void>)Driver("glBindRenderbuffer");
+        bind(buffer, depth);
+        ((delegate* unmanaged<uint, uint, int, int, void>)Driver("glRenderbufferStorage"))(buffer, bits24, width, height);
+        bind(buffer, 0);
+        return depth;
+    }
+
     public static void Send(PartMesh mesh)
     {
         if (mesh.Vao != 0 || mesh.Corners == 0) return;
@@ -165,7 +183,7 @@ static unsafe class Gpu
         if (target.frame != 0) return;
         target.frame = Rlgl.LoadFramebuffer();
         target.gpuId = Rlgl.LoadTexture(null, target.Width, target.Height, PixelFormat.UncompressedR8G8B8A8, 1);
-        target.depth = Rlgl.LoadTextureDepth(target.Width, target.Height, true);
+        target.depth = LoadDepth(target.Width, target.Height);
         Rlgl.FramebufferAttach(target.frame, target.gpuId, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.FramebufferAttach(target.frame, target.depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
         var t = new Texture2D { Id = target.gpuId, Width = target.Width, Height = target.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };

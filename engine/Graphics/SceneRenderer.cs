@@ -40,7 +40,7 @@ static unsafe partial class SceneRenderer
         public ShadowMap Attach()
         {
             Rlgl.FramebufferAttach(Frame, Picture, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-            Rlgl.FramebufferAttach(Frame, Rlgl.LoadTextureDepth(Size, Size, true), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
+            Rlgl.FramebufferAttach(Frame, Gpu.LoadDepth(Size, Size), FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
             return this;
         }
     }
