@@ -101,7 +101,12 @@ public static class GameWindow
             // A display of about 60 pictures a second shows each step once, without a stumble now and then.
             owed += Math.Abs(passed - Clock.Step) < 0.0015 ? Clock.Step : passed;
             int steps = (int)(owed / Clock.Step);
-            if (steps == 0) { Thread.Sleep(1); continue; }
+            if (steps == 0)
+            {
+                hadTime = true;
+                Thread.Sleep(1);
+                continue;
+            }
             // After five steps without a picture the game slows down instead of falling further behind.
             if (steps > 5) (steps, owed) = (5, 0);
             else owed -= steps * Clock.Step;
@@ -137,6 +142,8 @@ public static class GameWindow
 
     static int slow, measured;
     static long lastPicture;
+    /// <summary>The last picture was there before the next step was due. A monitor with 100 pictures a second shows it late all the same.</summary>
+    static bool hadTime;
     /// <summary>From one picture to the next: 60 a second, or as many as the monitor shows.</summary>
     static double enoughTime;
 
@@ -145,7 +152,7 @@ public static class GameWindow
     {
         const int enough = 30;
         if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene) return;
-        if (seconds > enoughTime) slow++;
+        if (seconds > enoughTime && !hadTime) slow++;
         if (++measured < enough) return;
         if (slow > enough / 2) SceneRenderer.Smoothness = 1;
         (slow, measured) = (0, 0);
@@ -213,7 +220,7 @@ public static class GameWindow
         if (picture != null) WritePicture();
         Raylib.EndDrawing();
         Measure(Stopwatch.GetElapsedTime(lastPicture).TotalSeconds);
-        lastPicture = Stopwatch.GetTimestamp();
+        (lastPicture, hadTime) = (Stopwatch.GetTimestamp(), false);
     }
 
     /// <summary>Draws and saves now: for tools and tests that step the game themselves.</summary>
