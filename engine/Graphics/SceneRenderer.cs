@@ -108,7 +108,7 @@ static unsafe partial class SceneRenderer
         Gpu.Open();
     }
 
-    /// <summary>The last frame held more than windows.</summary>
+    /// <summary>The last frame showed more than windows.</summary>
     public static bool DrewScene { get; private set; }
 
     public static void DrawFrame(int smoothness)
@@ -117,9 +117,11 @@ static unsafe partial class SceneRenderer
         DrawNewLook(smoothness);
         DrawTargets();
         int width = Platform.Screen.Width, height = Platform.Screen.Height;
-        bool first = true;
+        bool first = true, isHidden = Ui.UiPainter.HidesScene();
         uint frame = Camera.Main != null ? SmoothFrame(width * smoothness, height * smoothness) : 0;
         if (frame != 0) (width, height) = (smooth!.Width, smooth.Height);
+        // A few pixels are enough then: the graphics card has everything when the window goes, and nearly nothing to do until then.
+        if (isHidden) (width, height) = (width / 16, height / 16);
         for (int i = 0; i < Camera.All.Count; i++)
         {
             var camera = Camera.All[i];
@@ -131,9 +133,9 @@ static unsafe partial class SceneRenderer
             Draw(camera, frame, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
             first = false;
         }
-        DrewScene = !first;
+        DrewScene = !first && !isHidden;
         if (first) Raylib.ClearBackground(Raylib_cs.Color.Black);
-        if (frame != 0) ShowFrame(smoothness);
+        if (frame != 0 && !isHidden) ShowFrame(smoothness);
         Ui.UiPainter.DrawAll();
         if (!Collect(interfaceCamera)) return;
         ClearDepth();

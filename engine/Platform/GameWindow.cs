@@ -150,11 +150,13 @@ public static class GameWindow
     /// <summary>A machine that needs long for smooth edges makes do with softened ones, for good.</summary>
     static void Measure(double seconds)
     {
-        const int enough = 30;
+        const int enough = 30, most = 3;
         if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene) return;
-        if (seconds > enoughTime && !hadTime) slow++;
-        if (++measured < enough) return;
+        // The slower, the sooner; but a few long ones, as when something loads, decide nothing.
+        if (seconds > enoughTime && !hadTime) slow += Math.Min((int)(seconds / enoughTime), most);
+        measured++;
         if (slow > enough / 2) SceneRenderer.Smoothness = 1;
+        else if (measured < enough) return;
         (slow, measured) = (0, 0);
     }
 

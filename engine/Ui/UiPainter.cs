@@ -29,6 +29,41 @@ static class UiPainter
         UiBatch.End();
     }
 
+    /// <summary>A plain colour without a gap fills the window: nobody sees the scene behind it.</summary>
+    public static bool HidesScene()
+    {
+        foreach (var c in Canvas.All)
+        {
+            (canvas, scale) = (c, c.ScaleFactor / c.Object.WorldScale.X);
+            if (Hides(c.Object)) return true;
+        }
+        return false;
+    }
+
+    static bool Hides(SceneObject o)
+    {
+        if (o.poser is not UiRect rect) return false;
+        Graphic? graphic = null;
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            var c = o.Components[i];
+            if (!c.Enabled || c.IsDestroyed) continue;
+            if (c is Mask or CanvasGroup { Alpha: < 1 }) return false;
+            if (c is Graphic g) graphic ??= g;
+        }
+        if (graphic is Image { Sprite: null, IsCulled: false, Color.A: >= 1, BottomColor: null or { A: >= 1 } } && Fills(rect)) return true;
+        for (int i = 0; i < o.ChildCount; i++)
+            if (o.GetChild(i) is { IsActive: true } child && Hides(child)) return true;
+        return false;
+    }
+
+    static bool Fills(UiRect rect)
+    {
+        var frame = FrameOf(rect.Object);
+        var bounds = BoundsOf(rect);
+        return frame.X.Y == 0 && frame.Y.X == 0 && bounds.X <= 0 && bounds.Y <= 0 && bounds.Z >= Platform.Screen.Width && bounds.W >= Platform.Screen.Height;
+    }
+
     static void Draw(SceneObject o, float alpha)
     {
         if (o.poser is not UiRect rect) return;
