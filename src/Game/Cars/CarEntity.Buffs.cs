@@ -178,7 +178,8 @@ partial class CarEntity
             (made.LocalPosition, made.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
             bubbleRenderObject = made.GetOrAddComponent<BubbleRenderObject>();
             bubbleRenderObject.Initialize(row, config!.bubbleScale);
-            made.SetActive(IsInvincible);
+            // A model that is loaded already comes inside this call, before the buff itself counts.
+            made.SetActive(IsInvincible || IsAskedInto(ECarState.FloatStart));
         });
     }
 }

@@ -108,6 +108,26 @@ public class DamageTests : MatchTest
         Assert.True(car.IsIn(ECarState.Idle));
     }
 
+    /// <summary>The first one waits for its model, later ones find it loaded.</summary>
+    [Fact]
+    public void EachFloatingCarShowsItsBubble()
+    {
+        Start(Normal, "effects/bubble");
+        var bubble = Tables.buffConfig.dataLst.Find(static row => row.groupId == DefineBuffGroup.CAR_FLOATING)!;
+        for (int i = 0; i < 2; i++)
+        {
+            var car = AddCar(ECarType.Normal, new(9 * i, 0, 0));
+            car.AddBuff(World, car.entityId, bubble.id, bubble.EffectGroup, 0);
+            TickUntil(() => car.IsIn(ECarState.Floating));
+            Assert.True(Bubble(car));
+            car.RemoveBuffs(World, car.entityId, bubble.id);
+            Tick(5);
+            Assert.False(Bubble(car));
+        }
+
+        static bool Bubble(CarEntity car) => car.RenderObject!.Object.GetComponentsInChildren<BubbleRenderObject>().Single().Object.ActiveSelf;
+    }
+
     [Fact]
     public void OnlyOpponentsTakeTheBuildsExtraDamage()
     {
