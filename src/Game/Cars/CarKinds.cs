@@ -231,9 +231,12 @@ public sealed class BatCarEntity(int carId, int group) : CarEntity(carId, group)
     public override void OnUpdate(BattleEntity world)
     {
         base.OnUpdate(world);
-        if (IsDead) return;
         for (int i = 0; i < gunStrings.Length; i++)
-            if (gunTransforms[i] is { IsDestroyed: false } mount) batGunEntity[i]?.SetPosition(mount.Position);
+        {
+            if (gunTransforms[i] is not { IsDestroyed: false } mount || batGunEntity[i] is not { } gun) continue;
+            gun.SetPosition(mount.Position);
+            if (IsDead) gun.SetLocalRotation(mount.Rotation); // they turn over with the wreck, and fall with it
+        }
     }
 
     protected override void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)

@@ -118,6 +118,10 @@ public class CarKindTests : MatchTest
         car.SetPosition(5, 0, 5);
         Tick(2);
         Assert.All(World.totalPetLst, gun => Assert.InRange((gun.position - car.position).Flat().Length(), 0.1f, 2.5f));
+        car.OnDead();
+        Tick(40); // it lies on its back
+        Assert.True(car.curCarModel!.FindDeep("paoguan01")!.Up.Y < -0.5f);
+        Assert.All(World.totalPetLst, gun => Assert.True(gun.RenderObject!.Object.Up.Y < -0.5f && gun.position.Y < 1));
         car.OnDisappear();
         Tick(3);
         Assert.Empty(World.totalPetLst);
