@@ -72,6 +72,7 @@ partial class CarEntity
 
     void OnDeadAction(ulong killer, BattleEntity world)
     {
+        ShowSmoke(false); // while it still counts: nothing drives a wreck
         SetNextState(ECarState.Dead);
         Give(ref ownRing); // it would stay in the air while the wreck falls
         var winner = CarOf(world, killer);
