@@ -102,6 +102,13 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         FreezeMove();
         StopAllAudio();
         _renderObject?.WinFreeze();
+        // Its state goes on no more: wheels would roll on the spot, and the exhaust puff.
+        ShowSmoke(false);
+        lean = default;
+        ShowLean();
+        if (!IsIn(ECarState.Idle) && !IsIn(ECarState.Move)) return;
+        SetNextAnimState(DefineAnimName.Car_Idle);
+        PlayNextAnim(true);
     }
 
     // ---- view

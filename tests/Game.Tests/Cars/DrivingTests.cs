@@ -40,6 +40,29 @@ public class DrivingTests : MatchTest
         }
     }
 
+    /// <summary>The match ends in full speed, and the camera comes close.</summary>
+    [Fact]
+    public void TheWheelsOfAWinnerStandStill()
+    {
+        Start("cars/normal_1");
+        var car = AddCar(ECarType.Normal);
+        TickUntil(() => car.curCarModel != null);
+        var wheel = car.curCarModel!.FindDeep("wheel_fl")!;
+        (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+        Tick(60);
+        Assert.True(Turns());
+        World.WinFreeze();
+        Runtime.Steps(30);
+        Assert.False(Turns());
+
+        bool Turns()
+        {
+            var before = wheel.LocalRotation;
+            Runtime.Steps(7);
+            return MathF.Abs(Quaternion.Dot(before, wheel.LocalRotation)) < 0.99f;
+        }
+    }
+
     /// <summary>Loose things lie on the ground until somebody rams them, or the ground below them breaks off.</summary>
     [Fact]
     public void CarsPushLooseThingsAbout()
