@@ -33,7 +33,7 @@ static class SoldierSkills
     public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type is ESoldierType.Robot or ESoldierType.Boss ? 2 : 1); // while the soldier is aboard
     public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
     public static float Shout(int level) => Growth.Line(0.6f, 0.9f, level); // how much faster the boss's crew works
-    public static float Umbrella(int level) => Growth.Line(5, 7.5f, level); // seconds
+    public static float Umbrella(int level) => Growth.Line(3, 4.5f, level); // seconds
     public static float Block(int level) => Growth.Line(0.18f, 0.27f, level); // health that a folding road block takes
     public static float Burn(int level) => Growth.Line(0.01f, 0.02f, level); // health that a fire takes each second
     public static float Dizzy(int level) => Growth.Line(2, 2.9f, level); // seconds; always over when the next disc comes, which would else be lost
@@ -101,7 +101,8 @@ static class SoldierSkills
             ],
             ESoldierType.Guard =>
             [
-                (new(Id(0), ESkillType.ActiveHelp, Self, ESkillEffectTarget.People) { Buffs = [Id(0)], CoolDown = 4, WaitsForEnd = true, Effect = 122 },
+                // Closed most of the time, for it keeps bullets from the whole car: open every other moment, one guard was worth four of most others.
+                (new(Id(0), ESkillType.ActiveHelp, Self, ESkillEffectTarget.People) { Buffs = [Id(0)], CoolDown = 8, WaitsForEnd = true, Effect = 122 },
                     [new(Id(0), EBuffType.StateAdd, Self, People) { Group = Buff.Shield, Seconds = Umbrella(level) }]),
                 Sturdy(1),
             ],

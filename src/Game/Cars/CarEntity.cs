@@ -300,6 +300,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public override void OnTriggerEnterAction(Collider other)
     {
         if (IsDead || World is not { } world || BulletItemEntity.From(other, runtime.playerGroup) is not { } bullet) return;
+        for (int i = 0; i < People.Length; i++)
+            if (Soldier(world, i) is BattleGuardPlayerEntity guard && guard.Catches(bullet)) return;
         bullet.SetNextState((int)EItemState.Disappear);
         // Tracers and eggs only show what their pet does: the mildest hit, 15 times a second, would be a good part of its strength.
         float damage = bullet.GetAttribute(EBulletAttribute.Damage);

@@ -82,7 +82,7 @@ public sealed class WeaponRenderObject : EntityRenderObject
     protected override void OnTriggerAction(Collider other, ECollisionState state) { }
 }
 
-/// <summary>The guard's umbrella stops bullets while it is open.</summary>
+/// <summary>The guard's umbrella stops bullets while it is open: those that touch it, and those that touch his car.</summary>
 public sealed class UmbrellaRenderObject : EntityRenderObject
 {
     const int UnstoppableBullet = 3;
@@ -120,9 +120,15 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {
         // One that leaves has been stopped, and may fly again already.
-        if (state == ECollisionState.Exit || player == null || BulletItemEntity.From(other, player.runtime.playerGroup) is not { } bullet
-            || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return;
+        if (state != ECollisionState.Exit && player != null && BulletItemEntity.From(other, player.runtime.playerGroup) is { } bullet) Catch(bullet);
+    }
+
+    /// <summary>False when it flies on.</summary>
+    public bool Catch(BulletItemEntity bullet)
+    {
+        if (!isShowing || bullet.WeaponConfig?.bulletType == UnstoppableBullet) return false;
         bullet.Catch();
         bullet.Play3DAudio(BattleCommonAudio.umbrellaDefenceAudio);
+        return true;
     }
 }

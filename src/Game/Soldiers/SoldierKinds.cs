@@ -197,6 +197,8 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
     UmbrellaRenderObject? umbrellaRenderObj;
 
     public bool IsGuarding => IsInLongAttack;
+    /// <summary>For the whole car: his umbrella is no wider than his seat.</summary>
+    public bool Catches(BulletItemEntity bullet) => umbrellaRenderObj?.Catch(bullet) == true;
 
     public override void OnResourceLoaded(EntityRenderObject? view)
     {

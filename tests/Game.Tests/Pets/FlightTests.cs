@@ -81,11 +81,11 @@ public class FlightTests : MatchTest
         Assert.InRange(ReachesAt(), 4, bare - 0.3f);
     }
 
-    /// <summary>A pigeon's egg does its harm when it arrives: not from the umbrella that caught it.</summary>
+    /// <summary>It is no wider than a seat, and keeps the whole car from harm. A pigeon's egg does its harm when it arrives: not from the umbrella that caught it.</summary>
     [Fact]
     public void AnOpenUmbrellaCatchesWhatWouldHurt()
     {
-        Start("cars/normal_1", "soldiers/guard", "gear/umbrella", "bullets/egg");
+        Start("cars/normal_1", "soldiers/guard", "gear/umbrella", "bullets/egg", "bullets/orange");
         var (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(12, 0, 0)));
         var guard = AddSoldier(foe, ESoldierType.Guard);
         UmbrellaRenderObject? Umbrella() => guard.RenderObject?.Object.GetComponentInChildren<UmbrellaRenderObject>();
@@ -97,10 +97,17 @@ public class FlightTests : MatchTest
             TickUntil(() => World.bulletEntities.Count == 0);
             return arrived;
         }
+        int SidesHurt() => new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ }.Count(side =>
+        {
+            float health = foe.GetAttribute(ECarAttribute.Hp);
+            World.CreateBulletEntity(101, 50, foe.position + side * 5 + Vector3.UnitY, foe.position, 1, 12, 0, false, default, 0, foe.entityId, own.entityId, null);
+            TickUntil(() => World.bulletEntities.Count == 0);
+            return foe.GetAttribute(ECarAttribute.Hp) < health;
+        });
         TickUntil(() => guard.IsIn(EBattlePlayerState.LongAttacking) && Umbrella() != null);
-        Assert.False(Arrives());
+        Assert.Equal((false, 0), (Arrives(), SidesHurt()));
         TickUntil(() => !guard.IsAttacking());
-        Assert.True(Arrives());
+        Assert.Equal((true, 4), (Arrives(), SidesHurt()));
     }
 
     /// <summary>Shot down before its model has come, and fired again as another kind: what comes late must not hang in the air.</summary>
