@@ -417,14 +417,14 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
         switch (now)
         {
             case EBattlePlayerState.IdleOnLand or EBattlePlayerState.MoveToCar or EBattlePlayerState.Recover
-                or EBattlePlayerState.OnJump or EBattlePlayerState.Jump or EBattlePlayerState.OnLanding:
+                or EBattlePlayerState.OnJump or EBattlePlayerState.Jump or EBattlePlayerState.OnLanding or EBattlePlayerState.OnBoom:
                 if (now != stateMark || aniMark != anim.stateName)
                 {
                     plane.SetNextState((int)EPetState.Follow);
                     plane.SetNextAnimState(aniMark = anim.stateName);
                     plane.PlayNextAnim(false);
                 }
-                plane.SetPosition(position + new Vector3(0, 2, 0)); // as high as it hovers over her seat
+                MoveSystem.FlightMoveTo(world, plane, position + new Vector3(0, 2, 0)); // as high as it hovers over her seat; it may have been far away
                 plane.SetLocalRotation(localRotation);
                 break;
             case EBattlePlayerState.IdleInCar or EBattlePlayerState.MoveToFixPos:

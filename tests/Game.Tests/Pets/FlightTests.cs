@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 
 namespace Game.Tests.Pets;
 
@@ -55,6 +56,27 @@ public class FlightTests : MatchTest
         AddCar(ECarType.Normal, new(4, 0, 0));
         AddSoldier(AddCar(ECarType.Normal), ESoldierType.Girl).SetNextState(EBattlePlayerState.IdleInCar);
         TickUntil(() => World.totalPetLst is [FlightEntity plane] && plane.IsIn(EPetState.Attack));
+    }
+
+    /// <summary>It stayed in the air over the wreck until she had landed, and was with her from one picture to the next.</summary>
+    [Fact]
+    public void APlaneFliesAfterWhoeverIsThrownOff()
+    {
+        Start("cars/normal_1", "soldiers/girl", "pets/plane");
+        AddCar(ECarType.Normal, new(8, 0, 0));
+        var own = AddCar(ECarType.Normal);
+        var girl = AddSoldier(own, ESoldierType.Girl);
+        TickUntil(() => World.totalPetLst is [FlightEntity { RenderObject: not null } plane] && plane.IsIn(EPetState.Attack));
+        Tick(60);
+        own.OnRemovePeopleFromSeat(girl.SeatIndex, World, explodes: true);
+        var last = World.totalPetLst[0].position;
+        TickUntil(() =>
+        {
+            var now = World.totalPetLst[0].position;
+            Assert.InRange((now - last).Length(), 0, 0.5f);
+            last = now;
+            return girl.CanPickUp && (now - girl.position).Flat().Length() < 0.1f;
+        });
     }
 
     [Fact]
