@@ -196,9 +196,16 @@ partial class CarEntity
 
     // ---- placing the crew, and its repairs
 
+    /// <summary>Turns him the way the car goes; from exactly backwards, as after a throw behind the car, by way of the side.</summary>
+    void LookAhead(BattlePlayerEntity soldier)
+    {
+        var way = Vector3.Dot(soldier.forward, forward) < -0.99f ? Vector3.Cross(forward, Vector3.UnitY) : forward;
+        soldier.SetForward(Vector3.Lerp(soldier.forward, way, 0.25f).Flat());
+    }
+
     void KeepSeated(BattlePlayerEntity soldier, int seat)
     {
-        soldier.SetForward(Vector3.Lerp(soldier.forward, forward, 0.25f).Flat());
+        LookAhead(soldier);
         if (SeatPoints[seat].Exists()) soldier.SetPosition(SeatPoints[seat]!.Position);
     }
 
@@ -211,7 +218,7 @@ partial class CarEntity
             isWorkedOn |= soldier.Mends;
             soldier.SetRelativeMoveData(forward, move.MoveSpeed);
             if (!soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
-            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) soldier.SetForward(Vector3.Lerp(soldier.forward, forward, 0.25f).Flat());
+            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) LookAhead(soldier);
             else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
             else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire)
                 soldier.SetForward((fire.Position - soldier.position).Flat());

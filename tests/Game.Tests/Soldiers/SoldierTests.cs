@@ -170,20 +170,22 @@ public class SoldierTests : MatchTest
         Assert.InRange(soldier.position.X, 3, 7);
     }
 
-    /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it.</summary>
+    /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it. After each throw he sat with his back to the front.</summary>
     [Theory]
     [InlineData(45)]
     [InlineData(270)]
-    public void TheRobotSparesHisOwnCar(float turn)
+    public void TheRobotSparesHisOwnCarAndLooksAheadAgain(float turn)
     {
         Start("cars/normal_1", "soldiers/robot", "pets/roadblock");
         own = AddCar(ECarType.Normal, default, turn);
         TickUntil(() => own.curCarModel != null);
-        AddSoldier(own, ESoldierType.Robot);
-        for (int i = 0; i < 40 * 60; i++)
+        soldier = AddSoldier(own, ESoldierType.Robot);
+        for (int i = 0, rests = 0; i < 40 * 60; i++)
         {
             Tick();
             Assert.True(own.IsHpFull);
+            rests = soldier.IsIn(EBattlePlayerState.IdleInCar) ? rests + 1 : 0;
+            if (rests == 40) Assert.InRange(Vector3.Dot(soldier.forward, own.forward), 0.9f, 1.1f);
         }
         Assert.Contains(World.totalPetLst, static pet => pet.IsIn(EPetState.BarrierWarning));
     }
