@@ -117,7 +117,8 @@ static class SoldierSkills
             ESoldierType.Dog =>
             [
                 Sturdy(1),
-                (new(Id(2), ESkillType.ActiveAttack, Enemy, ESkillEffectTarget.People) { Buffs = [Id(2)], CoolDown = 0.5f, Radius = 3, Most = 3 },
+                // The disc is gone from a car in less than half a second: it strikes twice on its way past.
+                (new(Id(2), ESkillType.ActiveAttack, Enemy, ESkillEffectTarget.People) { Buffs = [Id(2)], CoolDown = 0.2f, Radius = 3, Most = 3 },
                     [new(Id(2), EBuffType.StateAdd, Enemy, People) { Group = Buff.Dizzy, Seconds = Dizzy(level), Again = EBuffAppendType.None, Harmful = true }]),
                 (new(Id(3), ESkillType.ActiveAttack, Enemy, ESkillEffectTarget.Pet) { Buffs = [Id(3)], CoolDown = 0.5f, Radius = 3, Most = 1 },
                     [new(Id(3), EBuffType.ChangeAttribute, Enemy, Pet) { Attribute = (int)EPetAttribute.Hp, Amount = -60 * Growth.Strength(level), Once = true, Harmful = true }]),

@@ -42,12 +42,13 @@ public class SoldierTests : MatchTest
         own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * deed.Health);
         (own.input.touched, own.input.moveDir) = (deed.Health == Half, Vector2.UnitY); // a car that stands is repaired by everybody
         TickUntil(() => deed.Works(this));
+    }
 
-        static BattlePlayerEntity Board(CarEntity car, ESoldierType type)
-        {
-            car.AddPeopleToCar(World, Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id, car.GetEmptySeat!.Index);
-            return World.totalPlayerLst[^1];
-        }
+    /// <summary>He sits at once.</summary>
+    static BattlePlayerEntity Board(CarEntity car, ESoldierType type)
+    {
+        car.AddPeopleToCar(World, Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id, car.GetEmptySeat!.Index);
+        return World.totalPlayerLst[^1];
     }
 
     public static TheoryData<ESoldierType> All => [.. deeds.Keys];
@@ -91,6 +92,25 @@ public class SoldierTests : MatchTest
         var shown = Tables.soldierShowLevelConfig.Of(id, GlobalConfig.PlayerMaxLevel)!;
         float promised = shown.values[shown.units.IndexOf("次/分")];
         Assert.InRange((strikes.Count - 1) * 3600f / (strikes[^1] - strikes[0]), promised * 0.93f, promised * 1.07f);
+    }
+
+    /// <summary>He is the one against full cars: the first head that a disc came near used to be the only one.</summary>
+    [Fact]
+    public void TheDogsDiscMakesHalfACrewDizzy()
+    {
+        Start("cars/normal_1", "soldiers/dog", "pets/dish");
+        (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(5, 0, 0)));
+        while (foe.HaveEmptySeat) Board(foe, ESoldierType.Cat);
+        soldier = Board(own, ESoldierType.Dog);
+        List<int> dizzy = [];
+        for (int i = 0, last = 0; i < 60 * 60 && dizzy.Count < 8; i++)
+        {
+            foe.SetPosition(Vector3.Transform(new(5, 0, 0), MathExtra.AngleAxis(dizzy.Count * 45, Vector3.UnitY)));
+            Tick();
+            if (soldier.state.curState != last && soldier.IsIn(EBattlePlayerState.LongAttackEnd)) dizzy.Add(World.totalPlayerLst.Count(static man => man.IsIn(EBattlePlayerState.Dizzy)));
+            last = soldier.state.curState;
+        }
+        Assert.InRange(dizzy.Average(), foe.People.Length * 0.4, foe.People.Length * 0.7);
     }
 
     /// <summary>Whoever is still dizzy is not made dizzy again: at the top level every second throw was in vain.</summary>
