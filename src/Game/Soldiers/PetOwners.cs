@@ -297,6 +297,7 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
         if (BattleView is not { } own) return;
         own.SetMaskColor(GetColorByGroup());
         (_attackPoint, pigeonModel) = (own.Object.FindDeep("point_head"), own.Object.FindDeep("driver_gezi"));
+        pigeonModel?.SetActive(true); // the view may come from another keeper, whose pigeon was on its way
     }
 
     public override void OnUpdate(BattleEntity world)
@@ -362,7 +363,12 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
 
     public override void OnDead()
     {
-        if (Pet is { IsFlying: false } pigeon) Kill(pigeon);
+        if (Pet is { IsFlying: false } pigeon)
+        {
+            pigeonModel?.SetActive(false);
+            pigeon.SetPosition(HandPosition); // it has waited where it was born
+            Kill(pigeon);
+        }
         ForgetPet();
         base.OnDead();
     }

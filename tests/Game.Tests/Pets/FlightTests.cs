@@ -48,6 +48,29 @@ public class FlightTests : MatchTest
         }
     }
 
+    /// <summary>It fell where it had been born, often far behind the car, and a second one stayed on the dead man's cap. His view goes on to the next keeper, who began without a pigeon.</summary>
+    [Fact]
+    public void APigeonFallsFromTheHeadOnWhichItSits()
+    {
+        Start("cars/normal_1", "soldiers/fancier", "pets/pigeon");
+        var own = AddCar(ECarType.Normal);
+        var keeper = AddSoldier(own, ESoldierType.Fancier);
+        bool Wears(BattlePlayerEntity man) => man.RenderObject!.Object.FindDeep("driver_gezi")!.IsActive;
+        TickUntil(() => keeper.RenderObject != null && own.curCarModel != null && World.totalPetLst is [PigeonEntity { RenderObject: not null } pigeon] && pigeon.IsIn(EPetState.StandBy));
+        own.SetPosition(12, 0, 0);
+        Tick(5);
+        Assert.True(Wears(keeper));
+        keeper.OnDead();
+        Tick(2);
+        Assert.False(Wears(keeper));
+        Assert.InRange((World.totalPetLst[0].position - keeper.position).Length(), 0, 2);
+
+        TickUntil(() => World.totalPlayerLst.Count == 0);
+        var next = AddSoldier(own, ESoldierType.Fancier);
+        TickUntil(() => next.RenderObject != null);
+        Assert.True(Wears(next));
+    }
+
     /// <summary>Her first wish is that it hovers beside her; that must not undo the attack on an enemy who is already there.</summary>
     [Fact]
     public void APlaneThatComesWhenAnEnemyIsNearAttacksHim()
