@@ -197,33 +197,34 @@ partial class CarEntity
     // ---- placing the crew, and its repairs
 
     /// <summary>Turns him the way the car goes; from exactly backwards, as after a throw behind the car, by way of the side.</summary>
-    void LookAhead(BattlePlayerEntity soldier)
+    static void LookAhead(BattlePlayerEntity soldier, Vector3 way)
     {
-        var way = Vector3.Dot(soldier.forward, forward) < -0.99f ? Vector3.Cross(forward, Vector3.UnitY) : forward;
+        if (Vector3.Dot(soldier.forward, way) < -0.99f) way = Vector3.Cross(way, Vector3.UnitY);
         soldier.SetForward(Vector3.Lerp(soldier.forward, way, 0.25f).Flat());
     }
 
     void KeepSeated(BattlePlayerEntity soldier, int seat)
     {
-        LookAhead(soldier);
+        LookAhead(soldier, forward);
         if (SeatPoints[seat].Exists()) soldier.SetPosition(SeatPoints[seat]!.Position);
     }
 
     void UpdatePeopleState(BattleEntity world)
     {
-        bool bounces = IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit), isWorkedOn = MendsItself;
+        // Who sits on a body that leaps and spins goes with it.
+        var thrown = IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit) ? curRidePoint : null;
+        bool bounces = thrown.Exists(), isWorkedOn = MendsItself;
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
             isWorkedOn |= soldier.Mends;
             soldier.SetRelativeMoveData(forward, move.MoveSpeed);
             if (!soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
-            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) LookAhead(soldier);
+            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) LookAhead(soldier, bounces ? thrown!.Forward.Flat() : forward);
             else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
             else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire)
                 soldier.SetForward((fire.Position - soldier.position).Flat());
-            var seat = SeatPoints[i]!.Position;
-            soldier.SetPosition(bounces ? seat with { Y = yOffset } : seat);
+            soldier.SetPosition(bounces ? thrown!.ToWorld(config!.standPos[i] with { Y = 0 }) : SeatPoints[i]!.Position);
         }
         if (IsFloating) return;
         if (isWorkedOn && IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);

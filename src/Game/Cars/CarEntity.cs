@@ -28,7 +28,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     CarPickRim? PickRim;
     CarBulletCollider? BulletCollider;
     EffectItem? smokeEffect, ownRing;
-    float driftDelay, carModelSwitchDelay, yOffset;
+    float driftDelay, carModelSwitchDelay;
     bool lastInput;
     Vector3 lastForward = Vector3.UnitZ;
     float lastSpeed;
@@ -205,7 +205,6 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         }
         else MoveSystem.StayInside(world, this);
         Lean(dt);
-        if ((isThrown || IsIn(ECarState.Attack)) && curRidePoint.Exists()) yOffset = curRidePoint.Position.Y;
         UpdatePeopleState(world);
         if (cheerDelay > 0 && (cheerDelay -= dt) <= 0) StartCheer(false, world);
         if (input.touched != lastInput && !(lastInput = input.touched)) PlayStopAudio();

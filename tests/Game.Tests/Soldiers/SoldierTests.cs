@@ -190,6 +190,26 @@ public class SoldierTests : MatchTest
         Assert.InRange(soldier.position.X, 3, 7);
     }
 
+    /// <summary>While it spun under them a crew hung in the air beside it.</summary>
+    [Fact]
+    public void HeGoesRoundWithACarThatIsHitAway()
+    {
+        Start("cars/normal_1", "soldiers/remote");
+        own = AddCar(ECarType.Normal);
+        soldier = AddSoldier(own, ESoldierType.Remote);
+        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        var body = own.curCarModel!.FindDeep("point_ride")!;
+        var seat = own.config!.standPos[soldier.SeatIndex] with { Y = 0 };
+        own.SetNextState((int)ECarState.HitAway);
+        float turned = 0;
+        TickUntil(() =>
+        {
+            turned = MathF.Max(turned, MathExtra.Angle(body.Forward, own.forward));
+            Assert.InRange((soldier.position - body.ToWorld(seat)).Length(), 0, 0.4f);
+            return turned > 150 && own.IsIn(ECarState.Idle);
+        });
+    }
+
     /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it. After each throw he sat with his back to the front.</summary>
     [Theory]
     [InlineData(45)]
