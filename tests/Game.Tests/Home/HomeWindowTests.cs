@@ -483,6 +483,49 @@ public class HomeWindowTests : WindowTest
         Assert.Equal(!isLedAtOnce, IsTaught);
     }
 
+    // ---- cars that he does not own yet
+
+    [Fact]
+    public void AKeyWinsTheCarThatItIsFor()
+    {
+        StartHome(DoAllGuides);
+        var car = Tables.carConfig.dataLst.First(static car => car.propId > 3000 && Player.GetCar(car.id) == null);
+        const string unlock = "panel_info/btn_unlock";
+        Assert.False(Shows(Open<UIGameCarLock>(DefineUIName.UI_GAME_CAR_LOCK, "carId", car.id), unlock));
+        Close(DefineUIName.UI_GAME_CAR_LOCK);
+        Player.AddProp(car.propId, 1);
+        Click(Open<UIGameCarLock>(DefineUIName.UI_GAME_CAR_LOCK, "carId", car.id), unlock);
+        Assert.Equal((0, 1), (Player.GetPropCount(car.propId), Player.GetCar(car.id)?.level));
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
+    }
+
+    [Fact]
+    public void AnAcceptedTestDriveBeginsAtOnceInThatCar()
+    {
+        StartHome(DoAllGuides);
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        var car = Tables.carConfig.GetItem(6)!;
+        for (int drives = 1; drives < car.unlockCount; drives++) Player.AddCarTrialCount(car.id);
+        Click(Open<UIGameCarTrial>(DefineUIName.UI_GAME_CAR_TRIAL, "carId", car.id), "contentObject/adBtn");
+        Assert.Equal((0, 1), (Player.DailyWatchAdsTimes, Player.GetCar(car.id)?.level)); // the first one is a gift; the last one wins the car
+        StepUntil(() => Global.BattleManager.UserId == car.id);
+        Assert.Equal(GlobalConfig.CarMaxLevel, Player.GetTrialCar!.GetShowAttrLevel(Tables.carShowLevelConfig.Of(car.id, 1)!.attrIndexes[0]));
+    }
+
+    [Fact]
+    public void TheChosenCarIsKept()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddCar(6, false);
+        });
+        var rows = Open<UISelectCar>(DefineUIName.UI_CAR_SELECT).Object.Find("Container/Viewport/Content")!.Children.Where(static row => row.ActiveSelf && row.Find("SelectionBtn") != null).ToList();
+        Assert.NotEqual(6, Player.lastSelectCar);
+        Click(rows[Player.cars.Keys.ToList().IndexOf(6)], "SelectionBtn");
+        Assert.Equal(6, Player.lastSelectCar);
+    }
+
     // ---- levels
 
     [Theory]

@@ -48,7 +48,13 @@ public class MergeTests : WindowTest
         List<float> speeds = [];
         for (; Shows(window, "blink_text"); speeds.Add(Stage.animation_speed)) Click(window, "blink_text");
         Assert.Equal([3, 5, 7, 9, 11, 11, 12], speeds);
-        StepUntil(() => Player.GetPlayer(First)!.level == 2, 60 * 60);
+        int atOnce = 0;
+        StepUntil(() =>
+        {
+            atOnce = Math.Max(atOnce, Stage.showPlayerEntities.Count(static soldier => soldier.state.curState == (int)EShowMergePlayerState.Fight));
+            return Player.GetPlayer(First)!.level == 2;
+        }, 60 * 60);
+        Assert.Equal(4, atOnce); // the help is a second pair
         Assert.Equal((0, 30, false), (Player.GetPropCount(piece), Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging));
         Assert.Equal(cups + GlobalConfig.MergePlayerCupBase, Player.cup);
         Assert.Equal(gold + 4 * 10, Player.gold); // four duels
@@ -191,6 +197,51 @@ public class MergeTests : WindowTest
         Pass(6);
         Assert.InRange(Player.gold - gold, 0, 3); // who was on his way still lands
         Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void BoostsMakeTheCoinPayMoreAndMoreOftenForAWhile()
+    {
+        StartHome();
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        Player.Guid_firsthangupbuff = false;
+        var window = Enter(Second, 6);
+        StepUntil(() => Shows(window, "Tip_block"));
+        int Earned()
+        {
+            int gold = Player.gold;
+            Pass(10);
+            return Player.gold - gold;
+        }
+        int plain = Earned();
+        Click(window, "Tip_block/addspeed");
+        Assert.Equal(0, Player.DailyWatchAdsTimes); // the first one is a gift
+        int often = Earned();
+        Click(window, "Tip_block/addglod");
+        Assert.Equal(1, Player.DailyWatchAdsTimes);
+        int both = Earned();
+        Assert.True(often > 2 * plain && both > 2 * often, $"{plain} {often} {both}");
+        TestClock.Pass(600);
+        Pass(1);
+        Assert.True(Shows(window, "Tip_block/addspeed") && Shows(window, "Tip_block/addglod"));
+    }
+
+    [Fact]
+    public void ALearntDancePaysOnceAndTheNextOneBegins()
+    {
+        StartHome();
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        var window = Enter(First, 1, static () => Player.GetPlayer(First)!.unlockAnimRemainTime = 1);
+        var soldier = Player.GetPlayer(First)!;
+        var (dances, gold, cups, diamonds) = (soldier.unlockAnimIndex, Player.gold + Player.GetUnlockMergeGold, Player.cup, Player.diamond);
+        Player.OnUpdate(2);
+        StepUntil(() => Shows(window, "panel_unlock_anim/btn_unlock"));
+        Click(window, "panel_unlock_anim/btn_unlock");
+        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_NOTE) != null);
+        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_NOTE)!, "root/panel_info/btn_unlock");
+        Assert.Equal((dances + 1, cups + 15, diamonds + GlobalConfig.UnlockAnimReward, gold), (soldier.unlockAnimIndex, Player.cup, Player.diamond, Player.gold));
+        Pass(1);
+        Assert.False(Shows(window, "panel_unlock_anim/btn_unlock"));
     }
 
     /// <summary>Whoever stayed where the tree met him would never jump again, and a tree that nobody hits would never fall.</summary>

@@ -324,6 +324,20 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Theory]
+    [InlineData(EOutputType.Gold)]
+    [InlineData(EOutputType.Diamond)]
+    public void WhatTheOldManFindsBelongsToThePlayer(EOutputType find)
+    {
+        WatchTheOldManDig();
+        Player.DiggingBox.Countdown = 1e6f;
+        GlobalConfig.DigOutputValues = [.. Enum.GetValues<EOutputType>().Select(type => new List<int> { 7, type == find ? 1 : 0 })];
+        var (gold, diamonds) = (Player.gold, Player.diamond);
+        StepUntil(() => (Player.gold, Player.diamond) != (gold, diamonds), Long);
+        Assert.Equal(find == EOutputType.Gold ? (gold + 7, diamonds) : (gold, diamonds + 7), (Player.gold, Player.diamond));
+        Assert.Empty(Faults);
+    }
+
     /// <summary>He finds it again when they have gone; and nobody laughs any more where they stood.</summary>
     [Fact]
     public void HelpersLeaveInTheGroundWhatTheOldManWasJustLifting()
