@@ -110,14 +110,16 @@ public class CarKindTests : MatchTest
     }
 
     [Fact]
-    public void TheBatsGunsRideOnItsModel()
+    public void TheBatsGunsRideOnItsModelAndShootWhoeverComesNear()
     {
-        Start("cars/bat_1", "pets/batgun");
+        Start("cars/bat_1", "pets/batgun", "bullets/shell");
         var car = AddCar(ECarType.Bat);
         TickUntil(() => World.totalPetLst.Count == 2);
         car.SetPosition(5, 0, 5);
         Tick(2);
         Assert.All(World.totalPetLst, gun => Assert.InRange((gun.position - car.position).Flat().Length(), 0.1f, 2.5f));
+        var foe = AddCar(ECarType.Normal, new(10, 0, 5));
+        TickUntil(() => !foe.IsHpFull);
         car.OnDead();
         Tick(40); // it lies on its back
         Assert.True(car.curCarModel!.FindDeep("paoguan01")!.Up.Y < -0.5f);
@@ -125,6 +127,30 @@ public class CarKindTests : MatchTest
         car.OnDisappear();
         Tick(3);
         Assert.Empty(World.totalPetLst);
+    }
+
+    /// <summary>It warns first; a roller needs no longer than that.</summary>
+    [Theory]
+    [InlineData(ECarType.Normal, true)]
+    [InlineData(ECarType.Roller, false)]
+    public void ARoadBlockStrikesWhoeverDoesNotCrushIt(ECarType type, bool strikes)
+    {
+        Start("cars/normal_1", "cars/roller_1", "gear/drum", "pets/roadblock");
+        var car = AddCar(type);
+        var robot = AddSoldier(AddCar(ECarType.Normal, new(20, 0, 0)), ESoldierType.Robot);
+        TickUntil(() => car.curCarModel != null && (strikes || car.RenderObject!.Object.GetComponentInChildren<RollerCarEquipmentRenderObject>() != null));
+        var row = Tables.petConfig.dataLst.Find(static row => row.PetType == EPetType.Barrier)!;
+        var block = World.CreateBarrierEntity(row.id, robot.entityId, robot.ownerId, robot.SoldierConfig.id, 1, default, 1, Quaternion.Identity, 0, robot.runtime.playerInfo!)!;
+        (block.parabola.startPos, block.parabola.endPos, block.parabola.speed) = (new(0, 5, 2), new(0, 0, 2), 10);
+        block.ShowBarrier(true);
+        block.SetNextState((int)EPetState.Parabola);
+        bool isCrushed = false;
+        TickUntil(() =>
+        {
+            isCrushed |= block.IsIn(EPetState.BarrierCrash);
+            return !World.totalPetLst.Contains(block);
+        });
+        Assert.Equal((strikes, !strikes), (!car.IsHpFull, isCrushed));
     }
 
     [Fact]

@@ -87,6 +87,26 @@ public class DamageTests : MatchTest
         Assert.Equal((first, next), (Lost(), Lost()));
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1e6f, false)]
+    public void ANewcomerWhoIsNearlyBeatenIsSpared(float played, bool isSpared)
+    {
+        var car = AddCar(ECarType.Normal);
+        Global.GameDataManager.BattleTotalTime = played;
+        Global.BattleGuideManager.OnStart([]);
+        float Lost()
+        {
+            Global.BattleGuideManager.OnUpdate(World, car);
+            float health = car.GetAttribute(ECarAttribute.Hp);
+            Hit(car, 10, 0);
+            return MathF.Round(health - car.GetAttribute(ECarAttribute.Hp), 2);
+        }
+        float usual = Lost();
+        car.SetAttribute(ECarAttribute.Hp, car.GetAttribute(ECarAttribute.HpMax) * (GlobalConfig.NewerProtectHpPercent - 0.01f));
+        Assert.Equal(isSpared, Lost() < usual);
+    }
+
     /// <summary>In a bubble a car rises, cannot be hurt, and comes down with a bump.</summary>
     [Fact]
     public void ABubbleCarriesACarAway()

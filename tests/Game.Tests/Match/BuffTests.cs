@@ -76,8 +76,9 @@ public class BuffTests : MatchTest
         for (int i = 0; i < 3; i++) Step(0.3f);
         Assert.Equal(60, car.GetAttribute(ECarAttribute.Hp));
         Step(0.3f);
+        for (int i = 0; i < 3; i++) Step(0.3f);
         Assert.Equal(20, car.GetAttribute(ECarAttribute.Hp));
-        Step(1);
+        Step(0.3f);
         Assert.Equal((true, 0, (ulong)Foe), (car.IsDead, car.GetAttribute(ECarAttribute.Hp), car.runtime.killer));
         Ask();
         Step(9);
