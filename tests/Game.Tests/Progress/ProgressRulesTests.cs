@@ -121,6 +121,36 @@ public class ProgressRulesTests : ProgressTest
     }
 
     [Fact]
+    public void ThreeMatchesAfterALevelAreEasierAndEachLessSo()
+    {
+        Data.AddCup(200, false);
+        Data.CurrentSelectedCar!.EasyMatchesLeft = 3;
+        List<int> levels = [];
+        for (; Data.IsReduceParams && levels.Count < 9; Data.CountEasyMatch()) levels.Add(Data.EasyLevel);
+        Assert.Equal([2, 3, 4], levels);
+        Data.LevelUpplayertimes = 1; // a soldier's
+        Assert.Equal((true, 4), (Data.IsReduceParams, Data.EasyLevel));
+        Data.CountEasyMatch();
+        Assert.False(Data.IsReduceParams);
+    }
+
+    [Theory]
+    [InlineData(1800, 0)]
+    [InlineData(1801, 1)]
+    [InlineData(5400, 1.5f)]
+    [InlineData(90_000, 3)]
+    public void TimeAwayIsPaidByTheHourAndForThreeAtMost(int seconds, float hours)
+    {
+        Data.AddPlayer(2);
+        GlobalConfig.OfflineGoldFactor = 100;
+        Data.offtime_gold = 3600;
+        int hour = Data.GoldForTimeAway;
+        Data.offtime_gold = seconds;
+        Assert.Equal(hours > 0, Data.IsTimeAwayPaid);
+        if (hours > 0) Assert.Equal((int)(hour * hours), Data.GoldForTimeAway);
+    }
+
+    [Fact]
     public void ATrialCarStaysAfterItsLastTrial()
     {
         Assert.Equal((0, false, true), (Data.GetCurrTrialCar, Data.ShouldShowCarTrial, Data.IsAdFreeTrial));
