@@ -55,6 +55,28 @@ public class CrewTests : MatchTest
         Assert.Equal((car.People.Length, true), (car.GetPeopleNum, car.People.All(seat => World.GetPlayerEntity(seat.PeoplEntityId)?.SeatIndex == seat.Index)));
     }
 
+    /// <summary>The finger takes a moment: a car that has driven off by then keeps him.</summary>
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(5, 0, false)]
+    [InlineData(0, 5, false)]
+    public void ATappedSoldierIsFlickedOffACarThatStands(float speed, float speedThen, bool isFlickedOff)
+    {
+        Start("cars/normal_1", "soldiers/remote", "effects/finger");
+        var car = AddCar(ECarType.Normal);
+        var soldier = AddSoldier(car, ESoldierType.Remote);
+        TickUntil(() => car.curCarModel != null && soldier.RenderObject != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        Tick(5);
+        car.move.MoveSpeed = speed;
+        World.OnUserRemovePlayer(car, new Engine.Ray(soldier.position + new Vector3(0, 9, 0), -Vector3.UnitY));
+        for (int i = 0; i < 60; i++)
+        {
+            car.move.MoveSpeed = speedThen;
+            Tick();
+        }
+        Assert.Equal(isFlickedOff, !soldier.HaveOwner);
+    }
+
     /// <summary>What somebody gives the crew reaches those who board later, until he leaves.</summary>
     [Fact]
     public void GiftsForTheCrewWaitForLaterBoarders()

@@ -99,6 +99,24 @@ public class ModeTests : ShippedTest
         Assert.True(soldier.IsIn(EBattlePlayerState.Win));
     }
 
+    /// <param name="easier">Matches left that are easier after a level.</param>
+    [Theory]
+    [InlineData(-1, 0, 5, 9)]
+    [InlineData(2, 0, 0, 9)] // a newcomer meets gentle drivers
+    [InlineData(-1, 3, 5, 1)]
+    public void OpponentsAreAsStrongAsTheLastResultsAsk(int newcomer, int easier, int mind, int strength)
+    {
+        Fill(Tables.aiLevelConfig, [.. Enumerable.Range(0, 10).Select(static level => new AiLevelConfigItem { id = level, damageValue = 1 })]);
+        Fill(Tables.carLevelConfig, [.. Enumerable.Range(1, 30).Select(static level => new CarLevelConfigItem { id = 2000 + level, hp = 100 * level })]);
+        var data = Global.GameDataManager;
+        (data.NewerMatchCount, data.LevelUpplayertimes) = (newcomer, easier);
+        (data.CurrentSelectedCar!.AILevel, data.CurrentSelectedCar.OpponentLevel) = (5, 9);
+        Enter(EBattleState.Battle);
+        var rivals = manager.BattleEntity!.totalCarLst.Where(static car => car != BattleEntity.Self);
+        Assert.Equal((mind, Math.Max(easier - 1, 0)), (manager.AILevel, data.LevelUpplayertimes));
+        Assert.All(rivals, rival => Assert.Equal(100 * strength, rival.GetAttribute(ECarAttribute.HpMax)));
+    }
+
     [Theory]
     [InlineData(false, 2)]
     [InlineData(true, 1)]

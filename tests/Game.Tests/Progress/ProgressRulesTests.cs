@@ -151,6 +151,24 @@ public class ProgressRulesTests : ProgressTest
     }
 
     [Fact]
+    public void TheDuckWaitsForCupsAndHasSoManyDrawsADay()
+    {
+        GlobalConfig.GachaLimit = 2;
+        Data.AddCup(39, false);
+        Assert.False(Data.CanShowDuck);
+        Data.AddCup(1, false);
+        for (int draws = 0; draws < 2; draws++)
+        {
+            Assert.True(Data.CanShowDuck);
+            Data.OnDuckFinish();
+        }
+        Assert.False(Data.CanShowDuck);
+        Clock.Pass(86_400);
+        Data.OnUpdate(0);
+        Assert.True(Data.CanShowDuck);
+    }
+
+    [Fact]
     public void ATrialCarStaysAfterItsLastTrial()
     {
         Assert.Equal((0, false, true), (Data.GetCurrTrialCar, Data.ShouldShowCarTrial, Data.IsAdFreeTrial));
