@@ -24,17 +24,23 @@ public class CrewTests : MatchTest
     {
         var car = AddCar(ECarType.Normal);
         int patterns = car.baseComponent.comboConfig!.sequenceCombo.Count;
-        AddSoldier(car, ESoldierType.Girl);
+        var first = AddSoldier(car, ESoldierType.Remote);
+        bool IsSpurredOn()
+        {
+            Tick(2);
+            return first.SoldierConfig.counterComboBuffs[0].Exists(buff => BuffSystem.HasBuff(first, buff));
+        }
         float alone = car.GetPower();
-        Assert.Equal(-1, car.runtime.comboMark);
-        var second = AddSoldier(car, ESoldierType.Girl);
-        Assert.Equal(patterns, car.runtime.comboMark);
-        var third = AddSoldier(car, ESoldierType.Girl);
+        Assert.Equal((-1, false), (car.runtime.comboMark, IsSpurredOn()));
+        var second = AddSoldier(car, ESoldierType.Remote);
+        Assert.Equal((patterns, true), (car.runtime.comboMark, IsSpurredOn()));
+        var third = AddSoldier(car, ESoldierType.Remote);
         Assert.Equal(patterns + 1, car.runtime.comboMark);
         car.OnPeopleDead(World, third);
         car.OnPeopleDead(World, second);
         Assert.Equal((-1, 1, 0ul), (car.runtime.comboMark, car.GetPeopleNum, second.ownerId));
         Assert.Equal(alone, car.GetPower(), 0.01f);
+        Assert.False(IsSpurredOn());
     }
 
     [Fact]

@@ -151,6 +151,18 @@ public class ProgressRulesTests : ProgressTest
     }
 
     [Fact]
+    public void TheFirstHelpersInAMergeCostNothing()
+    {
+        Global.RemoteCfgManager = new Framework.RemoteCfgManager();
+        Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
+        int later = Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
+        List<int> prices = [];
+        for (int i = 0; i < 5; i++, Data.OnMergeGroupPaid(2)) prices.Add(Data.MergeGroupPrice(2));
+        Assert.True(later > 0);
+        Assert.Equal([0, 0, 0, later, later], prices);
+    }
+
+    [Fact]
     public void TheDuckWaitsForCupsAndHasSoManyDrawsADay()
     {
         GlobalConfig.GachaLimit = 2;

@@ -51,6 +51,43 @@ public class SaveTests : ProgressTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Each is the only thing that happens before the process ends.</summary>
+    [Fact]
+    public void EveryChangeIsSavedByItself()
+    {
+        (Action Change, Func<object> Read)[] changes =
+        [
+            (static () => Data.AddGold(7, false), static () => Data.gold),
+            (static () => Data.AddDiamond(7, false), static () => Data.diamond),
+            (static () => Data.AddCup(7, false), static () => Data.cup),
+            (static () => Data.SetUserName("小车神"), static () => Data.userName),
+            (static () => Data.AddProp(101, 7), static () => Data.GetPropCount(101)),
+            (static () => Data.UseProp(101, 2), static () => Data.GetPropCount(101)),
+            (static () => Data.AddNewBox(1, EBoxSource.Battle), static () => Data.boxCount),
+            (static () => Data.OpenBox(Data.boxDatas[0]), static () => Data.boxCount),
+            (static () => Data.SetPendingBoxInfo(3, EBoxSource.Dig), static () => Data.PendingBox.BoxId),
+            (static () => Data.AddPlayer(2), static () => Data.players.Count),
+            (static () => Data.AddCar(1, false), static () => Data.cars.Count),
+            (static () => Data.OnPlayerLevelUp(Tables.soldierConfig.GetItem(1)!, out _, out _), static () => Data.GetPlayer(1)!.level),
+            (static () => Data.SetGuideStatus(EGuideType.ClickBox, true), static () => Data.GetGuideStatus(EGuideType.ClickBox)),
+            (static () => Data.OnBattleEnd(1, 1, 90), static () => Data.BattleTotalNum),
+            (static () => Data.OnDuckFinish(), static () => Data.DuckMasterCount),
+        ];
+        Start();
+        for (int i = 0; i < changes.Length; i++)
+        {
+            Data.OnUpdate(0);
+            var before = changes[i].Read();
+            changes[i].Change();
+            var told = changes[i].Read();
+            Assert.NotEqual((i, before), (i, told));
+            Data.OnUpdate(0);
+            Crash();
+            Start();
+            Assert.Equal((i, told), (i, changes[i].Read()));
+        }
+    }
+
     [Fact]
     public void FieldsOfOtherVersionsSurvive()
     {

@@ -284,6 +284,16 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.IsIn(EBattlePlayerState.Dead));
     }
 
+    [Fact]
+    public void WhoeverStandsOnBreakingGroundJumpsTowardsTheMiddle()
+    {
+        Start("soldiers/remote");
+        World.map.mapSlicingRect = new(7, 7, 7, 7);
+        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!.id, new(0, 0, 9), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        Assert.True(World.IsInSlicingArea(soldier.position));
+        TickUntil(() => soldier.CanPickUp && !World.IsInSlicingArea(soldier.position));
+    }
+
     /// <summary>He stood hidden inside it for up to a minute, and most cars could not reach him.</summary>
     [Fact]
     public void WhoeverFallsIntoARockJumpsOut()
