@@ -224,6 +224,10 @@ public class MergeTests : WindowTest
         TestClock.Pass(600);
         Pass(1);
         Assert.True(Shows(window, "Tip_block/addspeed") && Shows(window, "Tip_block/addglod"));
+        int after = Earned();
+        Assert.True(after < often / 2, $"{after} after {often}");
+        Click(window, "Tip_block/addspeed");
+        Assert.Equal(2, Player.DailyWatchAdsTimes);
     }
 
     [Fact]
@@ -258,6 +262,9 @@ public class MergeTests : WindowTest
         StepUntil(() => Stage.Visitor != null);
         StepUntil(() => soldier.position == soldier.showProperty.bornPosition, 60 * 2);
         StepUntil(() => soldier.state.curState == (int)EShowMergePlayerState.HandUpAttack, 60 * 2);
+        Tables.diamondConfig.Of(Third, 1)!.treetime = [999, 999];
+        StepUntil(() => Stage.Visitor == null, 60 * 60); // it has fallen
+        StepUntil(() => Stage.isHangupGold);
         Assert.Empty(Faults);
     }
 
