@@ -128,6 +128,18 @@ public class MergeTests : WindowTest
     }
 
     [Fact]
+    public void WhoCannotPayGetsTheMissingSoldiersForABreak()
+    {
+        StartHome();
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        var window = Enter(Second, 20, static () => Player.AddGold(-Player.gold, false));
+        Click(window, Gather + "/btn_buy");
+        Click(window, Gather + "/ad_getall");
+        Assert.Equal((30, 30, 1), (Player.GetPropCount(Tables.soldierConfig.GetItem(Second)!.pieceId), Stage.showPlayerCount, Player.DailyWatchAdsTimes));
+        StepUntil(() => Shows(window, Start));
+    }
+
+    [Fact]
     public void WhoLeavesBeforeASoldierAtTheTopHasBeenPaidIsNotToldOfALevelLater()
     {
         StartHome();

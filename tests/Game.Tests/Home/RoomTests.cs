@@ -104,6 +104,24 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Fact]
+    public void WhoCannotPayGetsTheMissingPartsForABreak()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.AddProp(CarPiece, 10);
+            Player.AddGold(-Player.gold, false);
+        });
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        Enter(EBattleState.CarFix);
+        var window = Open<UIGameCarFix>(Fix);
+        Click(window, "panel_bottom/panel_states/state_gather/btn_buy");
+        Click(window, "panel_bottom/panel_states/state_gather/ad_getall");
+        Assert.Equal((30, 1), (Player.GetPropCount(CarPiece), Player.DailyWatchAdsTimes));
+        StepUntil(() => Shows(window, "panel_bottom/panel_states/state_prepare"));
+    }
+
     [Theory]
     [InlineData(5, 5)]       // never longer than it was
     [InlineData(600, 10)]
