@@ -437,6 +437,27 @@ public class HomeWindowTests : WindowTest
     }
 
     [Fact]
+    public void SettingsStayAsThePlayerLeftThem()
+    {
+        StartHome(DoAllGuides);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            var window = Open<UISetting>(DefineUIName.UI_SETTING);
+            Engine.Ui.Slider Of(string name) => window.Object.Find($"Panel/Bottom/{name}/Slider")!.GetComponent<Engine.Ui.Slider>()!;
+            const string shake = "Panel/Bottom/Shake/ShakeBtn";
+            if (visit == 0)
+            {
+                Assert.True(Shows(window, shake + "/ShakeBottomOpen"));
+                Click(window, shake);
+                (Of("Music").Value, Of("Audio").Value, Of("View").Value) = (0.25f, 0.5f, GlobalConfig.ViewPointMax);
+            }
+            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMax, false), (Of("Music").Value, Of("Audio").Value, Of("View").Value, Shows(window, shake + "/ShakeBottomOpen")));
+            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMax, false), (Player.musicVolume, Player.audioVolume, Player.BattleViewPoint, Player.vibrate));
+            Close(DefineUIName.UI_SETTING);
+        }
+    }
+
+    [Fact]
     public void TheNameThatHeWasGivenMakesRoomForHisOwn()
     {
         StartHome(DoAllGuides);
@@ -453,6 +474,11 @@ public class HomeWindowTests : WindowTest
         Assert.Equal(("", given), (Edit(null), field.Content)); // he types nothing and keeps it
         Assert.Equal(("", "小车神"), (Edit("小车神"), Player.userName));
         Assert.Equal("小车神", Edit(null));
+
+        var words = new TableWriter();
+        words.String("坏人,");
+        Tables.sensitiveConfig.Initialize(new TableReader(words.ToArray()));
+        Assert.Equal(("小车神", "小车神"), (Edit("大坏人"), Player.userName));
     }
 
     /// <summary>With 60 cups, as after three first places, nobody has led him there yet: he only wanted less noise.</summary>
