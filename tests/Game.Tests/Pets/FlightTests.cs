@@ -102,6 +102,23 @@ public class FlightTests : MatchTest
         });
     }
 
+    /// <summary>By an egg: the plane shoots at fruit that comes near.</summary>
+    [Fact]
+    public void AGirlWhosePlaneIsShotDownSendsAnother()
+    {
+        Start("cars/normal_1", "soldiers/girl", "pets/plane", "pets/plane_wreck", "bullets/egg");
+        var (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(25, 0, 0)));
+        AddSoldier(own, ESoldierType.Girl);
+        FlightEntity? Plane() => World.totalPetLst.OfType<FlightEntity>().FirstOrDefault(static plane => plane is { IsDead: false, RenderObject: not null });
+        TickUntil(() => Plane() != null);
+        Tick(60);
+        var first = Plane()!;
+        World.CreateBulletEntity(105, 1e6f, first.position + new Vector3(0, 6, 0), first.position, 1, 90, 0, false, default, 0, first.entityId, foe.entityId, null);
+        TickUntil(() => !World.totalPetLst.Contains(first));
+        Assert.True(own.IsHpFull);
+        TickUntil(() => Plane() != null);
+    }
+
     [Fact]
     public void ABubbleStopsBulletsBeforeTheyReachItsCar()
     {

@@ -154,6 +154,30 @@ public class SoldierTests : MatchTest
         Assert.True(soldier.IsIn(EBattlePlayerState.Jump));
     }
 
+    /// <summary>Aboard only his car is hit.</summary>
+    [Fact]
+    public void WhoeverRepairsOnTheGroundCanBeShot()
+    {
+        Start("cars/normal_1", "soldiers/remote", "gear/hammer", "bullets/orange");
+        (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(25, 0, 0)));
+        soldier = AddSoldier(own, ESoldierType.Remote);
+        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        float health = soldier.GetAttribute(EBattlePlayerAttribute.Hp);
+        float Shoot(float damage)
+        {
+            World.CreateBulletEntity(101, damage, soldier.position + new Vector3(0, 6, 0), soldier.position, 1, 20, 0, false, default, 0, soldier.entityId, foe.entityId, null);
+            TickUntil(() => World.bulletEntities.Count == 0);
+            return soldier.GetAttribute(EBattlePlayerAttribute.Hp);
+        }
+        Assert.Equal((health, false), (Shoot(1), own.IsHpFull));
+        own.SetAttribute(ECarAttribute.Hp, 9);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.FixOnLand));
+        Assert.Equal(health - 1, Shoot(1));
+        Shoot(health);
+        Tick(2);
+        Assert.Equal((true, 0, false), (soldier.IsDead || soldier.IsIn(EBattlePlayerState.Dead), own.GetPeopleNum, own.IsDead));
+    }
+
     /// <summary>Stunned at work on his seat, or in the very step in which the car has sent him.</summary>
     [Theory]
     [InlineData(ESoldierType.Fix, EBattlePlayerState.FixOnCar)]
