@@ -37,6 +37,7 @@ public class MergeTests : WindowTest
     [Fact]
     public void SoldiersDuelUntilOneRisesAndEveryPieceIsUsedOnce()
     {
+        GameRandom.Seed(1);
         StartHome();
         // A damaged save knows no fight at all.
         var window = Enter(First, 5, static () => (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.unlockAnimIndex) = (5, -1));
@@ -214,6 +215,7 @@ public class MergeTests : WindowTest
     [Fact]
     public void BoostsMakeTheCoinPayMoreAndMoreOftenForAWhile()
     {
+        GameRandom.Seed(1);
         StartHome();
         Global.SDKManager.InitSdks(null, 0, "", null);
         Player.Guid_firsthangupbuff = false;
