@@ -45,9 +45,10 @@ public static partial class Places
         var engine = Shape.Cylinder(.03f, .03f, 1.9f, 0, 5).Paint(Dark, .5f).Move(0, -1.9f, 0).Add(Shape.Box(1.1f, .8f, .8f, .14f, 1).Paint("#C9D6F2", .9f).Move(0, -2.3f, 0));
         for (int k = 0; k < 3; k++) engine.Add(Shape.Cylinder(.13f, .13f, .3f, .03f, 10).Paint("#FF5A4F", .8f).Move((k - 1) * .34f, -1.95f, 0));
         engine.Add(Shape.Torus(.26f, .07f, 14, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, -2.3f, -.44f));
-        // a small robot sweeps round the car all day
+        // A small robot sweeps to and fro behind the car all day: in front of it people work and dance, and some cars reach far.
+        float Heading(int k) => (k <= 30 ? 0 : k <= 32 ? 90 * (k - 30) : k <= 62 ? 180 : 180 + 90 * (k - 62)) + 9 * MathF.Sin(k * MathF.PI / 2);
         var robot = Shape.Lathe(20, (.5f, .06f), (.56f, .16f), (.5f, .34f), (.3f, .44f), (0, .46f)).Paint("#FFFFFF", .8f).Add(Shape.Lathe(20, (.58f, .04f), (.6f, .12f), (.56f, .16f)).Paint("#2BD6CB", .7f), Shape.Ball(.12f, .14f, .08f, 1).Paint(Dark, .9f).Move(.16f, .36f, .36f).Both(), Shape.Cylinder(.02f, .02f, .4f, 0, 5).Paint(Dark, .5f).Move(0, .44f, -.1f), Shape.Ball(.14f, .14f, .14f, 1).Paint("#FF5A4F", -.8f).Move(0, .88f, -.1f));
-        var moves = new Clip("idle", eased: false).Turn("round", (0, 0, 0, 0), (Round, 0, 360, 0)).Wave("robot", 'r', Round, 16, 0, 9, 0).Wave("engine", 'r', Round, 8, 1.5f, 0, 4).Wave("cat", 's', Round, 10, .02f, .07f, .02f);
+        var moves = new Clip("idle", eased: false).Turn("round", (0, 0, 0, 0), (Round * 30 / 64, 0, 180, 0), (Round / 2, 0, 180, 0), (Round * 62 / 64, 0, 0, 0), (Round, 0, 0, 0)).Turn("robot", [.. Enumerable.Range(0, 65).Select(k => (k * Round / 64, 0f, Heading(k), 0f))]).Wave("engine", 'r', Round, 8, 1.5f, 0, 4).Wave("cat", 's', Round, 10, .02f, .07f, .02f);
         return new Part("workshop").Add(new Part("room", 0, floor, 0, room)).Bake(.7f, .5f, false).Add(new Part("floor", 0, floor - .02f, 0, flat), new Part("turntable", 0, floor, 0, table),
             new Part("round", 0, floor, -.5f).Add(new Part("robot", -4.75f, 0, 0, robot)), new Part("cat", 4.7f, floor + 1.46f, -6.5f, At(Cat().Scale(-1, 1, 1), 0, 0, 0, 10, 1.35f)), new Part("engine", 5.1f, floor + 4.1f, 2.7f, engine)).Animate(moves);
     }
