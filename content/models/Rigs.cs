@@ -19,7 +19,7 @@ public static class Rigs
         Part Group(string work, params (float x, float y, float z, float yaw)[] places) => new Part(work).Add([.. places.Select(p => new Part($"place_{++number}", p.x, p.y, p.z).Facing(0, p.yaw, 0))]);
         return new Part("root", 0, 0, 0, Speck()).Add(
             new Part("normal_1").Add(new Part("car_place").Add(new Part("anchor_1").Facing(0, 180, 0)),
-                Group("fix_hammer", (2.25f, 0, 1.1f, -90), (-2.25f, 0, -1.2f, 90)), Group("fix_wrench", (2.2f, 0, -1, -90), (-2.2f, 0, 1, 90)), Group("fix_wipe", (-.8f, 0, -3.2f, 0)), Group("fix_pump", (1.5f, 0, -3.3f, -10))),
+                Group("fix_hammer", (2.25f, 0, 1.1f, -90), (-2.25f, 0, -1.2f, 90)), Group("fix_wrench", (2.2f, 0, -1, -90), (-2.2f, 0, 1, 90)), Group("fix_wipe", (-2.35f, 0, -2.8f, 60)), Group("fix_pump", (2.35f, 0, -2.8f, -60))),
             new Part("special_1").Add(new Part("car_high").Add(new Part("anchor_2", 0, .8f, 0).Facing(0, 180, 0)),
                 Group("pro_lift1", (1.95f, 0, 1.5f, 180), (-1.95f, 0, 0, 180), (1.95f, 0, -1.5f, 180)), Group("pro_lift2", (-1.95f, 0, 1.5f, 180), (1.95f, 0, 0, 180), (-1.95f, 0, -1.5f, 180)),
                 Group("pro_groove", (1, 0, -4, 180), (-1, 0, -4, 180)), Group("pro_spin", (3.3f, 0, -3, 180), (-3.3f, 0, -3, 180))));
