@@ -200,6 +200,9 @@ public class MergeTests : WindowTest
         StepUntil(() => Player.gold > gold, 60 * 30);
         Runtime.Steps(2);
         Assert.NotEqual(Vector3.UnitZ, Stage.goldEntity!.forward); // it looks after whom it throws back
+        var thrown = Stage.showPlayerEntities.Find(static soldier => soldier.state.curState == (int)EShowMergePlayerState.HandUpJumpRturn)!;
+        StepUntil(() => thrown.state.curState == (int)EShowMergePlayerState.Idle);
+        Assert.True(Vector3.Dot(thrown.forward, Vector3.Normalize(-thrown.position with { Y = 0 })) > 0.99f); // and he turns to it again
 
         Player.AddGold(100, false);
         Click(window, Gather + "/btn_buy");

@@ -99,6 +99,7 @@ public sealed partial class MergeEntity : HomeRoom
     }
 
     static Vector3 OnRing(float radius, float angle) => new(radius * MathF.Cos(angle), StageHeight, radius * MathF.Sin(angle));
+    internal static Quaternion FacingCentre(float angle) => MathExtra.Euler(0, -angle * MathExtra.Rad2Deg - 90, 0);
 
     public void AddPlayers(int playerId, int count)
     {
@@ -132,7 +133,7 @@ public sealed partial class MergeEntity : HomeRoom
         var soldier = new ShowMergePlayerEntity(row);
         soldier.SetEntityId(++entityId);
         soldier.SetPosition(from ?? spot.Place + new Vector3(0, DropHeight, 0));
-        soldier.SetLocalRotation(MathExtra.Euler(0, -spot.Angle * MathExtra.Rad2Deg - 90, 0));
+        soldier.SetLocalRotation(FacingCentre(spot.Angle));
         soldier.SetLocalScale(GlobalConfig.MergePlayerScale * row.scale);
         soldier.SetNextState((int)(from == null ? EShowMergePlayerState.Spawn : EShowMergePlayerState.HandUpJumpRturn));
         soldier.LoadResource<ShowPlayerRenderObject>(EEntityType.Player);

@@ -153,8 +153,12 @@ sealed class ShowPlayerSpawnState() : ShowPlayerState(EShowMergePlayerState.Spaw
 
 sealed class ShowPlayerRecoverState() : ShowPlayerState(EShowMergePlayerState.Recover, DefineAnimName.ShowPlayerRecover)
 {
+    const float Turning = 8;
+
     public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier)
     {
+        // Whoever the coin has thrown back turns to it again.
+        soldier.SetLocalRotation(Quaternion.Normalize(Quaternion.Lerp(soldier.localRotation, MergeEntity.FacingCentre(soldier.showProperty.bornAngle), Math.Clamp(merge.deltaTime * Turning, 0, 1))));
         if (!soldier.IsAnimCompleted()) return;
         Go(soldier, merge.Visitor == null ? EShowMergePlayerState.Idle : EShowMergePlayerState.HandUpAttack);
         merge.OnSpawnComplete();
