@@ -59,6 +59,8 @@ public class MergeTests : WindowTest
         Assert.Equal((0, 30, false), (Player.GetPropCount(piece), Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.isMerging));
         Assert.Equal(cups + GlobalConfig.MergePlayerCupBase, Player.cup);
         Assert.Equal(gold + 4 * 10, Player.gold); // four duels
+        Pass(1);
+        Assert.True(Stage.showPlayerEntities[0].forward.Z < -0.99f); // he cheers to the player
         StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP) != null);
         StepUntil(() => TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP)!, "panel_top/panel_cup/txt_count") == Player.cup.ToString());
         Assert.Empty(Faults);

@@ -21,7 +21,7 @@ public sealed class ShowPlayerStateMachine : BaseStateMachine<MergeEntity, ShowM
         AddState<ShowPlayerLerpState>();
         AddState<ShowPlayerFightState>();
         AddState<ShowPlayerResultState>();
-        AddState(new ShowPlayerState(EShowMergePlayerState.Win, DefineAnimName.ShowPlayerWin));
+        AddState<ShowPlayerWinState>();
         AddState<ShowPlayerSpawnState>();
         AddState<ShowPlayerRecoverState>();
         AddState(new ShowPlayerState(EShowMergePlayerState.HandUpIdle, DefineAnimName.HandUpIdle));
@@ -64,6 +64,10 @@ class ShowPlayerState(EShowMergePlayerState kind, string animation) : BaseState<
         return isThere;
     }
 
+    /// <summary>A step of a turn.</summary>
+    protected static void TurnTo(ShowMergePlayerEntity soldier, Quaternion target, float share) =>
+        soldier.SetLocalRotation(Quaternion.Normalize(Quaternion.Lerp(soldier.localRotation, target, Math.Clamp(share, 0, 1))));
+
     protected static void Turn(BaseEntity actor, Vector3 way) { if (way.Flat().LengthSquared() > 0.0001f) actor.SetForward(way.Flat()); }
 }
 
@@ -101,7 +105,7 @@ sealed class ShowPlayerLerpState() : ShowPlayerState(EShowMergePlayerState.Lerp,
     {
         var show = soldier.showProperty;
         float share = Math.Clamp(merge.deltaTime * Pull, 0, 1);
-        soldier.SetLocalRotation(Quaternion.Normalize(Quaternion.Lerp(soldier.localRotation, show.targetRotation, share)));
+        TurnTo(soldier, show.targetRotation, share);
         soldier.SetPosition(Vector3.Lerp(soldier.position, show.targetPos, share));
         if ((soldier.position - show.targetPos).Flat().LengthSquared() < Reached) Go(soldier, EShowMergePlayerState.Waite);
     }
@@ -139,6 +143,15 @@ sealed class ShowPlayerResultState() : ShowPlayerState(EShowMergePlayerState.Res
     }
 }
 
+/// <summary>The last one cheers to the player.</summary>
+sealed class ShowPlayerWinState() : ShowPlayerState(EShowMergePlayerState.Win, DefineAnimName.ShowPlayerWin)
+{
+    const float Turning = 6;
+    static readonly Quaternion toThePlayer = MathExtra.Euler(0, 180, 0);
+
+    public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier) => TurnTo(soldier, toThePlayer, merge.deltaTime * Turning);
+}
+
 sealed class ShowPlayerSpawnState() : ShowPlayerState(EShowMergePlayerState.Spawn, DefineAnimName.ShowPlayerSpawn)
 {
     const float FallSpeed = 20;
@@ -158,7 +171,7 @@ sealed class ShowPlayerRecoverState() : ShowPlayerState(EShowMergePlayerState.Re
     public override void OnUpdate(MergeEntity merge, ShowMergePlayerEntity soldier)
     {
         // Whoever the coin has thrown back turns to it again.
-        soldier.SetLocalRotation(Quaternion.Normalize(Quaternion.Lerp(soldier.localRotation, MergeEntity.FacingCentre(soldier.showProperty.bornAngle), Math.Clamp(merge.deltaTime * Turning, 0, 1))));
+        TurnTo(soldier, MergeEntity.FacingCentre(soldier.showProperty.bornAngle), merge.deltaTime * Turning);
         if (!soldier.IsAnimCompleted()) return;
         Go(soldier, merge.Visitor == null ? EShowMergePlayerState.Idle : EShowMergePlayerState.HandUpAttack);
         merge.OnSpawnComplete();
