@@ -120,8 +120,12 @@ public static class WorkClips
         float yaw = sides[i] + 180, spin = i % 2 == 0 ? 360 : 0, roll = i is 1 or 3 ? 360 : 0;
         var limb = i switch { 0 => "arm_r", 1 => "leg_r", 2 => "arm_l", 3 => "leg_l", _ => "head" };
         float blow = i == 4 ? 50 : -95;
+        // The last one has the old man before him, who stands behind the box: he leaps over him, and down on the lid.
+        (float, float, float, float)[] Leap(float t) => [At(t - .5f, 1.75f, 0), At(t - .3f, 1.6f, 1.4f), At(t - .15f, .75f, 1.8f), At(t, .1f, .85f), At(t + .15f, .75f, 1.8f), At(t + .3f, 1.6f, 1.4f), At(t + .5f, 1.75f, 0)];
+        (float, float, float, float)[] way = i == 4 ? [.. Leap(hit), .. Leap(last)]
+            : [At(hit - .3f, 1.7f, 0), At(hit - .12f, 1.4f, .5f), At(hit, .85f, .28f), At(hit + .25f, 1.6f, .3f), At(hit + .4f, 1.7f, 0), At(last - .5f, 1.8f, 0), At(last - .25f, 1.5f, 1.3f), At(last, .8f, .5f), At(last + .3f, 2, .5f), At(last + .5f, 2.1f, 0)];
         return new Clip($"show-{i + 1}")
-            .Move("body", At(0, 5, 2.5f), At(.35f, 1.7f, 0), At(hit - .3f, 1.7f, 0), At(hit - .12f, 1.4f, .5f), At(hit, .85f, .28f), At(hit + .25f, 1.6f, .3f), At(hit + .4f, 1.7f, 0), At(last - .5f, 1.8f, 0), At(last - .25f, 1.5f, 1.3f), At(last, .8f, .5f), At(last + .3f, 2, .5f), At(last + .5f, 2.1f, 0), At(end, 2.1f, 0))
+            .Move("body", [At(0, 5, 2.5f), At(.35f, 1.7f, 0), .. way, At(end, 2.1f, 0)])
             .Turn("body", (0, 0, yaw, 0), (hit - .3f, 0, yaw, 0), (hit, 10, yaw + spin, 0), (hit + .4f, 0, yaw + spin, 0), (last - .5f, 0, yaw + spin, 0), (last, roll + 10, yaw + spin, 0), (last + .5f, roll, yaw + spin, 0), (end, roll, yaw + spin, 0))
             .Turn(limb, (0, 0, 0, 0), (hit - .2f, -blow * .5f, 0, 0), (hit, blow, 0, 0), (hit + .25f, 0, 0, 0), (last - .3f, -blow * .5f, 0, 0), (last, blow, 0, 0), (last + .3f, 0, 0, 0), (end, 0, 0, 0));
     }
