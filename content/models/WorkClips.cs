@@ -112,7 +112,7 @@ public static class WorkClips
     /// <summary>Five helpers come from five sides, hit the box one after the other and then all at once.</summary>
     static Clip Skill(int i)
     {
-        float[] sides = [-95, 95, -150, 150, 180];
+        float[] sides = [-75, 75, -125, 125, 180];
         float hit = Boxes.Blows[i], last = Boxes.Blows[5], end = 4.6f;
         var (sin, cos) = SinCos(sides[i] * PI / 180);
         (float, float, float, float) At(float t, float r, float y) => (t, sin * r, y, cos * r);
