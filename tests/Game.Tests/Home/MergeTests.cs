@@ -135,8 +135,11 @@ public class MergeTests : WindowTest
     {
         StartHome();
         Global.SDKManager.InitSdks(null, 0, "", null);
-        var window = Enter(Second, 20, static () => Player.AddGold(-Player.gold, false));
+        var window = Enter(Second, 10, static () => Player.AddGold(10 * GameDataManager.PiecePrice(Tables.soldierConfig.GetItem(Second)!, 1) - Player.gold, false));
+        for (int i = 0; i < 10; i++) Click(window, Gather + "/btn_buy");
+        Assert.Equal((0, true), (Player.gold, Shows(window, Gather + "/tip")));
         Click(window, Gather + "/btn_buy");
+        Assert.False(Shows(window, Gather + "/tip")); // it would lie over the offer
         Click(window, Gather + "/ad_getall");
         Assert.Equal((30, 30, 1), (Player.GetPropCount(Tables.soldierConfig.GetItem(Second)!.pieceId), Stage.showPlayerCount, Player.DailyWatchAdsTimes));
         StepUntil(() => Shows(window, Start));

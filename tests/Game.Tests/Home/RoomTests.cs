@@ -111,13 +111,17 @@ public class RoomTests : WindowTest
         {
             DoAllGuides();
             Player.AddProp(CarPiece, 10);
-            Player.AddGold(-Player.gold, false);
+            Player.AddGold(10 * GameDataManager.PiecePrice(Tables.carConfig.GetItem(Car)!, 1) - Player.gold, false);
         });
         Global.SDKManager.InitSdks(null, 0, "", null);
         Enter(EBattleState.CarFix);
         var window = Open<UIGameCarFix>(Fix);
-        Click(window, "panel_bottom/panel_states/state_gather/btn_buy");
-        Click(window, "panel_bottom/panel_states/state_gather/ad_getall");
+        const string gather = "panel_bottom/panel_states/state_gather";
+        for (int i = 0; i < 10; i++) Click(window, gather + "/btn_buy");
+        Assert.Equal((0, true), (Player.gold, Shows(window, gather + "/tip")));
+        Click(window, gather + "/btn_buy");
+        Assert.False(Shows(window, gather + "/tip")); // it would lie over the offer
+        Click(window, gather + "/ad_getall");
         Assert.Equal((30, 1), (Player.GetPropCount(CarPiece), Player.DailyWatchAdsTimes));
         StepUntil(() => Shows(window, "panel_bottom/panel_states/state_prepare"));
     }

@@ -116,6 +116,7 @@ partial class UIGameMerge
         if (Data.gold < piecePrice)
         {
             Refuse("金币不足!!!", WaysToGold);
+            Util.SetActive(tip, false); // the offer comes to its place
             Data.AddGold(0, true);
             if (SoldiersInScene == 0 || !Breaks.AreLeft || ad_getall is null or { ActiveSelf: true }) return;
             ad_getall.SetActive(true);

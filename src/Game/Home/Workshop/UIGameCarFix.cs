@@ -287,6 +287,7 @@ public sealed partial class UIGameCarFix : UIRoomWindow
         if (Data.gold < piecePrice)
         {
             Refuse("金币不足!!!", WaysToGold);
+            Util.SetActive(tip, false); // the offer comes to its place
             int owned = Pieces(row);
             if (owned == 0 || !Breaks.AreLeft || ad_getall is null or { ActiveSelf: true }) return;
             ad_getall.SetActive(true);
