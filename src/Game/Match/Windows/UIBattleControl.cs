@@ -193,7 +193,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (isHero) Hide(DefineUIName.UI_HP_BAR);
         if (runtime is { countDownActive: true, countDown: <= 0 })
         {
-            Shout("时间到 数星星！");
+            Shout("时间到，数星星！");
             yield return Wait.Seconds(TimeIsOver);
         }
         if (isHero) Find<ClipPlayer>("panel_top")?.Play("battle_hero");
