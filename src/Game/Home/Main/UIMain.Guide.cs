@@ -22,7 +22,7 @@ partial class UIMain
     /// <summary>The first lesson waits for the answer: it would keep touches away from the question.</summary>
     void TellOfLostSave() => Windows.ShowConfirm(new ConfirmParam
     {
-        content = $"哎呀，存档坏了，只能从头再来，抱歉！\n旧存档没有删，就在这里：\n{Folders.User}",
+        content = $"哎呀，存档坏了，\n只能从头再来，抱歉！\n旧存档没有删，就在这里：\n{Folders.User}",
         hideBlue = true, orangeConfirmCallback = CheckGuideUI, cancelCallback = CheckGuideUI,
     });
 
