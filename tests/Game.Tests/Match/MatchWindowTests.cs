@@ -212,6 +212,22 @@ public class MatchWindowTests : WindowTest
     public void MarkersStandWhereTheWayLeavesTheScreen(float angle, float x, float y) =>
         Assert.True(Vector3.Distance(new(x * 500, y * 900, 0), UIHpBars.EdgePoint(angle, new(500, 900))) < 0.01f);
 
+    /// <summary>Seven in nine seats, with a stranger among them, are more than there are badges for.</summary>
+    [Fact]
+    public void ASeventhFriendLeavesTheCrewItsBadge()
+    {
+        StartWith(0);
+        var bars = Open<UIHpBars>(DefineUIName.UI_HP_BAR);
+        var own = AddOwnCar();
+        int six = 4 + own.baseComponent.comboConfig!.sequenceCombo.Count;
+        Assert.Equal([false, true, true], new[] { -1, six, six + 1 }.Select(mark =>
+        {
+            own.runtime.comboMark = mark;
+            UIHpBars.Refresh([own]);
+            return bars.Object.GetComponentsInChildren<Image>(false).Any(static image => image.Object.Name == "img_combo");
+        }));
+    }
+
     /// <summary>In a heap that is all that tells whose bar it is.</summary>
     [Fact]
     public void BarsAndMarkersHaveTheColourOfTheirCar()

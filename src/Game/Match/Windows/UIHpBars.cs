@@ -189,7 +189,7 @@ public sealed class UIHpBars : UIWindow
                 if (hits is { IsPlaying: false }) hits.Play("battle_hits");
             }
             if (isOwn) CheerCrew(car);
-            ShowCombo(car.runtime.comboMark);
+            ShowCombo(BadgeOf(car));
             if (txt_name != null) txt_name.Content = car.match.name;
             while (starCount < car.match.starNum && img_star != null && stars != null)
             {
@@ -273,22 +273,24 @@ public sealed class UIHpBars : UIWindow
         /// <summary>The player hears of everybody who joins him, and of what they can do together.</summary>
         void CheerCrew(CarEntity car)
         {
-            int crew = car.GetPeopleNum, mark = car.runtime.comboMark;
+            int crew = car.GetPeopleNum, mark = BadgeOf(car);
             bool joined = crew > crewCount && Global.BattleManager.BattleEntity is { runtime.isRunLogic: true };
             crewCount = crew;
-            bool isCombo = mark != lastComboMark && mark >= 0 && mark < ComboNames.Length;
+            bool isCombo = mark != lastComboMark && mark >= 0;
             if (!joined || !isCombo && cheer is { IsPlaying: true }) return;
             Util.SetText(txt_cheer, isCombo ? ComboNames[mark] : "+1");
             cheer?.Play("battle_cheer");
         }
 
+        /// <summary>-1 for none. Six friends and more have the same.</summary>
+        static int BadgeOf(CarEntity car) => Math.Min(car.runtime.comboMark, ComboIcons.Length - 1);
+
         void ShowCombo(int mark)
         {
             if (mark == lastComboMark) return;
             lastComboMark = mark;
-            bool isKnown = mark >= 0 && mark < ComboIcons.Length;
-            Util.SetActive(img_combo, isKnown);
-            if (!isKnown) return;
+            Util.SetActive(img_combo, mark >= 0);
+            if (mark < 0) return;
             Util.SetSprite(DefineAtlasName.ICON_UI_BATTLE, img_combo, ComboIcons[mark]);
             combo_scale?.Play("battle_combo_scale");
         }
