@@ -210,6 +210,19 @@ public class WindowTests : ShippedTest
         Assert.Null(Asked());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ADamagedWindowThatIsWaitedForEndsTheGameWithAMessage(bool isWaitedFor)
+    {
+        GameWindow.Fail("");
+        File.WriteAllText(Path.Combine(Folders.User, "data", A.Replace('/', '-')), "half a file");
+        Show(A, 1);
+        if (!isWaitedFor) Manager.SendEvent(EUIOption.Hide, A);
+        StepUntil(() => Errors.Exists(static error => error.Contains("cannot be loaded")));
+        Assert.Equal(isWaitedFor, GameWindow.Failure!.Contains("ui_a"));
+    }
+
     [Fact]
     public void WithoutTheWindowRootTheGameEndsWithAMessage()
     {

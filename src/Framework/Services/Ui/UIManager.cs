@@ -117,7 +117,9 @@ public sealed class UIManager : Component, IManager
         manager.Load(uiName, manager.GetPathHash(uiName), false, (_, info) => Open(uiName, info, param), (_, errorCode) =>
         {
             CLogger.Log(ELoggerLevel.Error, "the window {0} cannot be loaded ({1})", uiName, errorCode);
-            if (allUIPages.TryGetValue(uiName, out var window) && window == null) allUIPages.Remove(uiName);
+            if (!allUIPages.TryGetValue(uiName, out var window) || window != null) return;
+            allUIPages.Remove(uiName);
+            GameWindow.FailWithout(uiName); // who asked for it has often closed his own window, or waits for this one
         });
         return true;
     }
