@@ -63,7 +63,14 @@ public static class SafeFile
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);
         }
-        if (keepOldAs != null && File.Exists(path)) File.Replace(fresh, path, keepOldAs);
-        else File.Move(fresh, path, overwrite: true);
+        for (int tries = 1; ; tries++)
+            try
+            {
+                if (keepOldAs != null && File.Exists(path)) File.Replace(fresh, path, keepOldAs);
+                else File.Move(fresh, path, overwrite: true);
+                return;
+            }
+            // On Windows virus scanners look at what was just written, and nobody else can move it for a moment.
+            catch (Exception e) when (tries < 20 && e is IOException or UnauthorizedAccessException) { Thread.Sleep(10); }
     }
 }

@@ -111,6 +111,26 @@ public class StorageTests : ShippedTest
     }
 
     [Fact]
+    public void ASaveWaitsForAScannerThatHoldsItsFile()
+    {
+        StorageUtil.InitToken();
+        Directory.CreateDirectory(At("f.bytes")); // nothing can take its place
+        using var looks = new ManualResetEventSlim();
+        var scanner = new Thread(() =>
+        {
+            looks.Set();
+            while (!File.Exists(At("f.bytes.new"))) Thread.Yield();
+            Thread.Sleep(20);
+            Directory.Delete(At("f.bytes"));
+        });
+        scanner.Start();
+        looks.Wait();
+        Save(1);
+        scanner.Join();
+        Assert.Equal(1, Load());
+    }
+
+    [Fact]
     public void ASaveNeverGoesWithoutItsKey()
     {
         string[] blocked = [At("preferences.json.new"), At("installation.id.new")];
