@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Engine.Platform;
 
 /// <summary>
-/// Text, and the keys that change it. The library below also tells of keys that go into a word which the player's input method still composes:
-/// those are not for the game, or who corrects a Chinese word would lose the character before it.
+/// Text, and the keys that change it, in the order in which they were pressed: the library below keeps them apart. It also tells of keys that go into a word
+/// which the player's input method still composes: those are not for the game, or who corrects a Chinese word would lose the character before it.
 /// </summary>
 static partial class Keyboard
 {
@@ -19,11 +19,17 @@ static partial class Keyboard
     static readonly KeyboardKey[] shortcuts =
         [KeyboardKey.LeftControl, KeyboardKey.RightControl, KeyboardKey.LeftAlt, KeyboardKey.RightAlt, KeyboardKey.LeftSuper, KeyboardKey.RightSuper];
 
+    /// <summary>Seconds that a letter may be on its way. Without any text for so long it has gone into a word.</summary>
+    const float Patience = 0.4f;
+
     static readonly List<int> text = [];
     static readonly List<KeyboardKey> pressed = [];
+    static KeyboardKey held;
 
-    /// <summary>Keys of which no text has come yet: so long is the word that an input method composes. Where it lets letters through, their text comes a picture or more later.</summary>
-    static int composed;
+    /// <summary>Keys whose text has not come yet, and those pressed after them. An input method answers some pictures later, also where it lets every letter through.</summary>
+    static readonly List<(KeyboardKey Key, float Since)> waiting = [];
+    /// <summary>The last answer was a Chinese word: letters that wait are the next one.</summary>
+    static bool composes;
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint setlocale(int category, string locale);
@@ -42,11 +48,22 @@ static partial class Keyboard
         pressed.Clear();
         for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) text.Add(rune);
         for (int key = Raylib.GetKeyPressed(); key > 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
-        foreach (var key in keys.Keys) if (Raylib.IsKeyPressedRepeat(key)) pressed.Add(key);
-        bool isControl = WasDown(KeyboardKey.LeftControl) || WasDown(KeyboardKey.RightControl);
-        if (isControl && pressed.Contains(KeyboardKey.V)) text.AddRange((Raylib.GetClipboardText_() ?? "").EnumerateRunes().Select(static rune => rune.Value)); // null when it holds a picture
-        Hear(text, pressed);
-        if (shortcuts.Any(WasDown) || !Raylib.IsWindowFocused()) composed = 0;
+        bool pastes = Holds(KeyboardKey.LeftControl) || Holds(KeyboardKey.RightControl);
+        // A key that is held down repeats until the next one is pressed.
+        if (Raylib.IsKeyPressedRepeat(held)) pressed.Insert(0, held);
+        if (pressed.Count > 0) held = pressed[^1];
+        if (!shortcuts.Any(WasDown) && Raylib.IsWindowFocused())
+        {
+            Hear(text, pressed);
+            return;
+        }
+        waiting.Clear();
+        int at = pastes ? pressed.LastIndexOf(KeyboardKey.V) : 0;
+        Hear(text, pressed[..at].FindAll(keys.ContainsKey));
+        if (pastes) foreach (var rune in (Raylib.GetClipboardText_() ?? "").EnumerateRunes()) Input.Add(new(InputKind.Text, Rune: rune.Value)); // null when it holds a picture
+        Hear([], pressed[at..].FindAll(keys.ContainsKey));
+
+        static bool Holds(KeyboardKey control) => WasDown(control) && pressed.LastIndexOf(KeyboardKey.V) > pressed.IndexOf(control);
     }
 
     /// <summary>At any time since the last picture.</summary>
@@ -54,14 +71,54 @@ static partial class Keyboard
 
     internal static void Hear(List<int> text, List<KeyboardKey> pressed)
     {
-        foreach (int rune in text) Input.Add(new(InputKind.Text, Rune: rune));
-        int letters = 0;
-        foreach (var one in pressed)
-            if (!keys.TryGetValue(one, out var key)) letters += IsOfWord(one) ? 1 : 0;
-            else if (composed <= (key is Key.Enter ? 0 : text.Count)) Input.Add(new(InputKind.Key, Key: key)); // Enter may have sent the letters as they are
-            else composed = key switch { Key.Backspace => composed - 1, Key.Escape or Key.Enter => 0, _ => composed };
-        composed = text.Count > 0 ? 0 : composed + letters;
+        const int firstChinese = 0x2E80;
+        waiting.RemoveAll(static each => BringsText(each.Key) && !IsOfWord(each.Key) && IsOld(each.Since)); // a number pad that moves a cursor, or a dead key
+        foreach (var key in pressed) if (keys.ContainsKey(key) || BringsText(key)) waiting.Add((key, Clock.UnscaledTime));
+        int open = waiting.Count(static each => BringsText(each.Key));
+        if (text.Count > 0 && open > 0) composes = text[^1] >= firstChinese;
+        for (int i = 0; i < text.Count; i++)
+        {
+            // What no key waits for is of one that was held down: it came first.
+            bool isAnswer = i >= text.Count - open;
+            if (isAnswer) LetGo();
+            Input.Add(new(InputKind.Text, Rune: text[i]));
+            if (isAnswer && !composes) waiting.RemoveAt(0);
+        }
+        if (composes && text.Count > 0) EndWord();
+        LetGo();
+        if (waiting.Count > 0 && (composes || IsOld(waiting[0].Since))) ChangeWord();
+    }
+
+    /// <summary>The keys that no letter keeps waiting any more.</summary>
+    static void LetGo()
+    {
+        for (; waiting.Count > 0 && keys.TryGetValue(waiting[0].Key, out var key); waiting.RemoveAt(0)) Input.Add(new(InputKind.Key, Key: key));
+    }
+
+    /// <summary>A space, a digit or a sign has chosen it; what was pressed since then belongs to the next one.</summary>
+    static void EndWord()
+    {
+        int end = waiting.FindLastIndex(static each => BringsText(each.Key) && each.Key is not (>= KeyboardKey.A and <= KeyboardKey.Z or KeyboardKey.Apostrophe));
+        if (end < 0) end = waiting.FindLastIndex(static each => BringsText(each.Key));
+        waiting.RemoveRange(0, end + 1);
+    }
+
+    /// <summary>The keys that wait behind letters have gone into the word with them.</summary>
+    static void ChangeWord()
+    {
+        for (int i = 0; i < waiting.Count && IsOfWord(waiting[0].Key); i++)
+        {
+            if (!keys.TryGetValue(waiting[i].Key, out var key)) continue;
+            int first = key switch { Key.Backspace => waiting.FindLastIndex(i, static each => IsOfWord(each.Key)), Key.Enter or Key.Escape => 0, _ => i };
+            waiting.RemoveRange(first, i + 1 - first);
+            LetGo();
+            i = first - 1;
+        }
     }
 
     static bool IsOfWord(KeyboardKey key) => key is >= KeyboardKey.A and <= KeyboardKey.Z or >= KeyboardKey.Zero and <= KeyboardKey.Nine or KeyboardKey.Space or KeyboardKey.Apostrophe;
+
+    static bool BringsText(KeyboardKey key) => key is >= KeyboardKey.Space and < KeyboardKey.Escape or >= KeyboardKey.Kp0 and <= KeyboardKey.KpEqual and not KeyboardKey.KpEnter;
+
+    static bool IsOld(float since) => Clock.UnscaledTime - since > Patience;
 }

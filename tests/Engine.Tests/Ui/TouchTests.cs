@@ -166,31 +166,32 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
-    public void KeysOfAWordThatIsStillBeingComposedDoNotChangeTheText()
+    public void TextAndKeysWorkInTheirOrderWhateverAnInputMethodDoesWithThem()
     {
-        var field = Show("""<window><field name="f" size="400 100" maxlength="3"><text name="text" /></field></window>""").Find("f")!.GetComponent<TextField>()!;
+        var field = Show("""<window><field name="f" size="400 100" maxlength="5"><text name="text" /></field></window>""").Find("f")!.GetComponent<TextField>()!;
         field.Focus();
-        // Each step: what arrives as text, the keys that went down, and what the field then holds.
-        (string Text, KeyboardKey[] Keys, string Content, bool GoesOn)[] steps =
+        // One picture after the other: the keys that went down, what arrived as text, and what the field then holds. Nothing at all: half a second passes.
+        (string Keys, string Text, string Content)[] pictures =
         [
-            ("", [KeyboardKey.N, KeyboardKey.I], "", true),
-            ("𠮷", [KeyboardKey.Space], "𠮷", true),
-            ("", [KeyboardKey.H, KeyboardKey.Q], "𠮷", true),
-            ("", [KeyboardKey.Backspace, KeyboardKey.Left], "𠮷", true),
-            ("", [KeyboardKey.Escape], "𠮷", true),
-            ("", [KeyboardKey.M], "𠮷", true),
-            ("m", [KeyboardKey.Enter], "𠮷m", true),
-            ("", [KeyboardKey.O], "𠮷m", true),
-            ("o", [KeyboardKey.Backspace], "𠮷m", true), // the letter was let through, only late
-            ("ab", [KeyboardKey.A, KeyboardKey.B], "𠮷ma", true),
-            ("", [KeyboardKey.Backspace, KeyboardKey.Backspace], "𠮷", true),
-            ("", [KeyboardKey.Backspace, KeyboardKey.Enter], "", false),
+            // without an input method, on a slow machine
+            ("A B Left C Backspace Backspace D", "abcd", "db"),
+            ("", "ddd", "ddddb"), // the key is held down
+            ("Home Delete Delete Delete Delete End Backspace E", "e", "e"),
+            // one that lets letters through, but answers late
+            ("F Backspace G", "", "e"), ("Backspace", "f", "e"), ("", "g", "e"), ("H", "", "e"), ("Enter", "h", "eh"),
+            // one that composes words; the next one begins before the first arrives
+            ("N I", "", "eh"), ("", "", "eh"), ("Minus Backspace I Left", "", "eh"), ("Space H", "", "eh"), ("A Backspace", "𠮷", "eh𠮷"), ("Backspace", "", "eh𠮷"), ("Backspace", "", "eh"),
+            ("N I", "", "eh"), ("Escape", "", "eh"), ("O", "", "eh"), ("Enter", "", "eh"), ("", "o", "eho"), ("Backspace", "", "eh"),
+            // a number pad that moves a cursor
+            ("Kp4 Backspace", "", "eh"), ("", "", "e"), ("N Backspace Minus Backspace", "", "e"), ("", "", ""),
         ];
-        foreach (var step in steps)
+        foreach (var (keys, text, content) in pictures)
         {
-            Platform.Keyboard.Hear([.. step.Text.EnumerateRunes().Select(static rune => rune.Value)], [.. step.Keys]);
+            if (keys + text == "") Runtime.Steps(30);
+            Platform.Keyboard.Hear([.. text.EnumerateRunes().Select(static rune => rune.Value)], [.. keys.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<KeyboardKey>)]);
             Runtime.Step();
-            Assert.Equal((step.Content, step.GoesOn), (field.Content, field.IsFocused));
+            Assert.Equal((keys, text, content), (keys, text, field.Content));
+            if (keys == "Enter" && text != "") field.Focus();
         }
     }
 
