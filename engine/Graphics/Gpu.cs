@@ -13,14 +13,18 @@ static unsafe class Gpu
     const int PositionAt = 0, UvAt = 1, NormalAt = 2, ColorAt = 3, LookAt = 4;
     const int Floats = 0x1406, Bytes = 0x1401;
 
-    /// <summary>Where there is no graphics card, the processor's other cores draw what was sent so far, while this one goes on sending.</summary>
-    public static void BeginWithWhatIsThere() { if (flush != null) flush(); }
-
-    static readonly delegate* unmanaged<void> flush =
-        OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libGL.so.1", out nint gl) && NativeLibrary.TryGetExport(gl, "glFlush", out nint place) ? (delegate* unmanaged<void>)place : null;
-
     /// <summary>A function of the driver that the library below has looked up, but does not hand on.</summary>
     static nint Driver(string name) => *(nint*)NativeLibrary.GetExport(NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null), "glad_" + name);
+
+    static delegate* unmanaged<void> flush;
+
+    /// <summary>Where there is no graphics card, the processor's other cores draw what was sent so far, while this one goes on sending.</summary>
+    public static void BeginWithWhatIsThere()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        if (flush == null) flush = (delegate* unmanaged<void>)Driver("glFlush");
+        flush();
+    }
 
     /// <summary>
     /// The depth of a picture that is drawn into. The library leaves it to the driver how fine that is, and with 16 bits the grounds would show through
