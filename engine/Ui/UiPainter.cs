@@ -59,9 +59,10 @@ static class UiPainter
 
     static bool Fills(UiRect rect)
     {
+        const float rounding = 0.1f; // a pixel is covered as soon as its middle is
         var frame = FrameOf(rect.Object);
         var bounds = BoundsOf(rect);
-        return frame.X.Y == 0 && frame.Y.X == 0 && bounds.X <= 0 && bounds.Y <= 0 && bounds.Z >= Platform.Screen.Width && bounds.W >= Platform.Screen.Height;
+        return frame.X.Y == 0 && frame.Y.X == 0 && bounds is { X: < rounding, Y: < rounding } && bounds.Z > Platform.Screen.Width - rounding && bounds.W > Platform.Screen.Height - rounding;
     }
 
     static void Draw(SceneObject o, float alpha)

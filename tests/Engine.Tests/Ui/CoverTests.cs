@@ -32,11 +32,14 @@ public class CoverTests : UiTest
         Assert.False(UiPainter.HidesScene());
     }
 
-    [Fact]
-    public void ACurtainHidesTheSceneInAWindowOfAnyShape()
+    [Theory]
+    [InlineData(1137, 653)]
+    [InlineData(270, 502)]
+    [InlineData(961, 1700)]
+    public void ACurtainHidesTheSceneInAWindowOfAnyShape(int width, int height)
     {
         Show($"""<rect anchor="stretch">{Curtain}/></rect>""");
-        (Screen.Width, Screen.Height) = (1137, 653);
+        (Screen.Width, Screen.Height) = (width, height);
         Runtime.Step();
         Assert.True(UiPainter.HidesScene());
     }
