@@ -151,7 +151,8 @@ public static class GameWindow
     static void Measure(double seconds)
     {
         const int enough = 30, most = 3;
-        if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene) return;
+        // Some desktops show a window that others cover only once a second, however fast it draws.
+        if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene || !Raylib.IsWindowFocused()) return;
         // The slower, the sooner; but a few long ones, as when something loads, decide nothing.
         if (seconds > enoughTime && !hadTime) slow += Math.Min((int)(seconds / enoughTime), most);
         measured++;
