@@ -54,6 +54,14 @@ partial class PreferencesJson : System.Text.Json.Serialization.JsonSerializerCon
 
 public static class SafeFile
 {
+    /// <summary>To be read. Another program may hold the file for a moment: one that looks for viruses, or copies it.</summary>
+    public static FileStream Open(string path)
+    {
+        for (int tries = 1; ; tries++)
+            try { return File.OpenRead(path); }
+            catch (Exception e) when (tries < 20 && e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException) { Thread.Sleep(50); }
+    }
+
     /// <summary>Writes beside the old file, brings it to the disk, and only then swaps: at any moment there is a whole file.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes, string? keepOldAs = null)
     {

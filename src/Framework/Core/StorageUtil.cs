@@ -67,19 +67,11 @@ public static class StorageUtil
 
     static byte[] ReadFile(string file)
     {
-        using var stream = Open(file);
+        using var stream = SafeFile.Open(file);
         var bytes = new byte[stream.Length];
         try { stream.ReadExactly(bytes); }
         catch (IOException) { return []; } // the disk is damaged there
         return bytes;
-    }
-
-    /// <summary>Another program may hold the file for a moment: one that looks for viruses, or copies it.</summary>
-    static FileStream Open(string file)
-    {
-        for (int tries = 1; ; tries++)
-            try { return File.OpenRead(file); }
-            catch (Exception e) when (tries < 20 && e is IOException or UnauthorizedAccessException) { Thread.Sleep(50); }
     }
 
     /// <summary>

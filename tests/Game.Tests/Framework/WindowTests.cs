@@ -224,6 +224,15 @@ public class WindowTests : ShippedTest
     }
 
     [Fact]
+    public void AWindowWhoseFileAnotherProgramHoldsForAMomentOpensAllTheSame()
+    {
+        var scanner = new FileStream(Path.Combine(Folders.User, "data", A.Replace('/', '-')), FileMode.Open, FileAccess.Read, FileShare.None);
+        using var ends = new Timer(_ => scanner.Dispose(), null, 100, Timeout.Infinite);
+        Show(A, 1);
+        StepUntil(() => Manager.GetUIBaseWindow(A) != null);
+    }
+
+    [Fact]
     public void WithoutTheWindowRootTheGameEndsWithAMessage()
     {
         Ship(("bytes", Table, [1]));
