@@ -4,7 +4,7 @@
 need_packages() {
   [[ $'\n'$(dotnet --list-sdks 2>/dev/null) == *$'\n'10.* ]] || { echo "The .NET 10 SDK is missing: see https://dot.net" >&2; exit 1; }
   [ "$(uname)" = Linux ] || return 0
-  # What shows that it is there, and its Debian package; for two libraries one that brings them along, since theirs are called differently in each release.
+  # What shows that it is there, and its Debian package; for three libraries one that brings them along, since theirs are called differently in each release.
   local needs=(
     "NotoSansCJK-Bold.ttc fonts-noto-cjk"
     "libGL.so.1 libgl1"
@@ -16,6 +16,7 @@ need_packages() {
     "libXi.so.6 libxi6"
     "libasound.so.2 libasound2-dev"
     "libicuuc.so icu-devtools"
+    "libssl.so ca-certificates"
   )
   local there need missing=() as=env
   there=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p; find /usr/share/fonts /usr/lib{,64,/*}/dri 2>/dev/null; true)
