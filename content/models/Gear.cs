@@ -172,7 +172,7 @@ public static class Gear
 
     public static Part OpenUmbrella()
     {
-        var s = Shape.Lathe(12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f)).Paint("#2BD6CB", .6f);
+        var s = Shape.Lathe(12, 12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f)).Paint("#2BD6CB", .6f);
         s.PaintFaces(p => Shape.Sector(p, 12) % 2 == 0 ? "#FFF6D8" : null);
         return One("umbrella", s.Add(Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0), Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0)));
     }
