@@ -134,7 +134,7 @@ public abstract class BaseCarEntity : AnimEntity
         CurModelIndex = index;
         Show(curCarModel, true);
         _renderObject.SetAnimator(curCarModel?.GetComponentInChildren<Animator>());
-        ForcePlayAnim(anim.stateName, true);
+        ForcePlayAnim(anim.stateName, false); // it may come from a wreck, which lay on its back
         _renderObject.SetAnimatorSpeed(anim.animSpeed);
         curRidePoint = carRidePoint[index];
     }

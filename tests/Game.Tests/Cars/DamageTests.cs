@@ -128,6 +128,24 @@ public class DamageTests : MatchTest
         Assert.True(car.IsIn(ECarState.Idle));
     }
 
+    /// <summary>Battered cars look alike, so models are passed on: for a moment the next one lay on its back, as the wreck had.</summary>
+    [Fact]
+    public void ABatteredCarStandsOnItsWheelsAlthoughAWreckWoreItsModel()
+    {
+        Start(Normal, "cars/normal_3");
+        for (int i = 0; i < 2; i++)
+        {
+            var car = AddCar(ECarType.Normal, new(9 * i, 0, 0));
+            TickUntil(() => car.curCarModel != null);
+            var whole = car.curCarModel;
+            car.SetAttribute(ECarAttribute.Hp, 9);
+            TickUntil(() => car.curCarModel != whole);
+            Assert.True(car.curCarModel!.FindDeep("body")!.Up.Y > 0.9f);
+            car.OnDead();
+            TickUntil(() => !World.totalCarLst.Contains(car));
+        }
+    }
+
     /// <summary>The first one waits for its model, later ones find it loaded.</summary>
     [Fact]
     public void EachFloatingCarShowsItsBubble()
