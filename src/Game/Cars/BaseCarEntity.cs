@@ -149,6 +149,8 @@ public abstract class BaseCarEntity : AnimEntity
     public virtual void OnCollisionEnterAction(in Contact contact) { }
     public virtual void OnTriggerEnterAction(Collider other) { }
     public virtual void OnUpdate(BattleEntity world) { }
+    /// <summary>By its view in every step, once the animations have moved the body: also when the match is over.</summary>
+    public virtual void OnAnimated(BattleEntity world) { }
 
     public override void OnDisappear()
     {
@@ -198,6 +200,7 @@ public sealed class CarRenderObject : AnimRenderObject
     public void SetPlayerLayer(int layer) => Object.SetLayer(layer);
     public void SetVelocity(Vector3 velocity) => rigidbody.Velocity = velocity;
     public void WinFreeze() => rigidbody.IsKinematic = true;
+    protected override void LateUpdated() { if (Global.BattleManager?.BattleEntity is { } world) Car?.OnAnimated(world); }
     protected override void OnCollisionAction(in Contact contact, ECollisionState state)
     {
         if (state == ECollisionState.Enter) Car?.OnCollisionEnterAction(contact);

@@ -196,35 +196,51 @@ partial class CarEntity
 
     // ---- placing the crew, and its repairs
 
-    /// <summary>Turns him the way the car goes; from exactly backwards, as after a throw behind the car, by way of the side.</summary>
-    static void LookAhead(BattlePlayerEntity soldier, Vector3 way)
+    /// <summary>Where the crew stands on a body that leaps, spins or turns over.</summary>
+    protected SceneObject? ThrownDeck =>
+        curRidePoint.Exists() && (IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit) || IsIn(ECarState.Dead)) ? curRidePoint : null;
+
+    /// <summary>A place of the resting car. The deck lies at the height of its seats.</summary>
+    protected Vector3 PlaceOn(SceneObject deck, Vector3 place) => deck.ToWorld(place - new Vector3(0, config!.standPos[0].Y, 0));
+
+    /// <summary>Whoever stands on it goes with it.</summary>
+    void CarryCrew(BattleEntity world, SceneObject deck)
     {
-        if (Vector3.Dot(soldier.forward, way) < -0.99f) way = Vector3.Cross(way, Vector3.UnitY);
+        for (int i = 0; i < People.Length; i++)
+        {
+            if (Soldier(world, i) is not { runtime.isInCar: true } soldier) continue;
+            soldier.SetPosition(PlaceOn(deck, config!.standPos[i]));
+            if (!soldier.IsAttacking()) soldier.SetLocalRotation(Quaternion.Slerp(soldier.localRotation, deck.Rotation, 0.5f));
+        }
+    }
+
+    /// <summary>Turns him the way the car goes; from exactly backwards, as after a throw behind the car, by way of the side.</summary>
+    void LookAhead(BattlePlayerEntity soldier)
+    {
+        var way = Vector3.Dot(soldier.forward, forward) < -0.99f ? Vector3.Cross(forward, Vector3.UnitY) : forward;
         soldier.SetForward(Vector3.Lerp(soldier.forward, way, 0.25f).Flat());
     }
 
     void KeepSeated(BattlePlayerEntity soldier, int seat)
     {
-        LookAhead(soldier, forward);
+        LookAhead(soldier);
         if (SeatPoints[seat].Exists()) soldier.SetPosition(SeatPoints[seat]!.Position);
     }
 
     void UpdatePeopleState(BattleEntity world)
     {
-        // Who sits on a body that leaps and spins goes with it.
-        var thrown = IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit) ? curRidePoint : null;
-        bool bounces = thrown.Exists(), isWorkedOn = MendsItself;
+        bool isThrown = ThrownDeck != null, isWorkedOn = MendsItself;
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
             isWorkedOn |= soldier.Mends;
             soldier.SetRelativeMoveData(forward, move.MoveSpeed);
-            if (!soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
-            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) LookAhead(soldier, bounces ? thrown!.Forward.Flat() : forward);
+            if (isThrown || !soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
+            if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) LookAhead(soldier);
             else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
             else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire)
                 soldier.SetForward((fire.Position - soldier.position).Flat());
-            soldier.SetPosition(bounces ? thrown!.ToWorld(config!.standPos[i] with { Y = 0 }) : SeatPoints[i]!.Position);
+            soldier.SetPosition(SeatPoints[i]!.Position);
         }
         if (IsFloating) return;
         if (isWorkedOn && IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);

@@ -104,8 +104,6 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         _renderObject?.WinFreeze();
         // Its state goes on no more: wheels would roll on the spot, and the exhaust puff.
         ShowSmoke(false);
-        lean = default;
-        ShowLean();
         if (!IsIn(ECarState.Idle) && !IsIn(ECarState.Move)) return;
         SetNextAnimState(DefineAnimName.Car_Idle);
         PlayNextAnim(true);
@@ -169,12 +167,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
 
     public override void OnUpdate(BattleEntity world)
     {
-        if (IsDead)
-        {
-            for (int i = 0; i < People.Length; i++)
-                if (Soldier(world, i) is { } seated && (seated.IsIn(EBattlePlayerState.IdleInCar) || seated.runtime.isInCar && seated.IsIn(EBattlePlayerState.Dizzy))) KeepSeated(seated, i);
-            return;
-        }
+        if (IsDead) return;
         float dt = world.runtime.deltaTime;
         if ((carModelSwitchDelay += dt) > ModelCheckTime)
         {
@@ -204,12 +197,17 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
             }
         }
         else MoveSystem.StayInside(world, this);
-        Lean(dt);
         UpdatePeopleState(world);
         if (cheerDelay > 0 && (cheerDelay -= dt) <= 0) StartCheer(false, world);
         if (input.touched != lastInput && !(lastInput = input.touched)) PlayStopAudio();
         bubbleRenderObject?.OnUpdate();
         AIBaseBehavior?.OnUpdate(world);
+    }
+
+    public override void OnAnimated(BattleEntity world)
+    {
+        if (!IsDead) Lean(Clock.Delta);
+        if (ThrownDeck is { } deck) CarryCrew(world, deck);
     }
 
     /// <summary>Into turns, back on starting and forwards on braking.</summary>

@@ -228,14 +228,14 @@ public sealed class BatCarEntity(int carId, int group) : CarEntity(carId, group)
                     mount.Position, 1, localRotation, info);
     }
 
-    public override void OnUpdate(BattleEntity world)
+    public override void OnAnimated(BattleEntity world)
     {
-        base.OnUpdate(world);
+        base.OnAnimated(world);
         for (int i = 0; i < gunStrings.Length; i++)
         {
             if (gunTransforms[i] is not { IsDestroyed: false } mount || batGunEntity[i] is not { } gun) continue;
             gun.SetPosition(mount.Position);
-            if (IsDead) gun.SetLocalRotation(mount.Rotation); // they turn over with the wreck, and fall with it
+            if (ThrownDeck != null) gun.SetLocalRotation(mount.Rotation); // they spin and turn over with it
         }
     }
 
@@ -317,9 +317,9 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
         return false;
     }
 
-    public override void OnUpdate(BattleEntity world)
+    public override void OnAnimated(BattleEntity world)
     {
-        base.OnUpdate(world);
+        base.OnAnimated(world);
         if (IsDead) return;
         foreach (var (stage, point, effect, rotation) in made)
         {

@@ -214,24 +214,37 @@ public class SoldierTests : MatchTest
         Assert.InRange(soldier.position.X, 3, 7);
     }
 
-    /// <summary>While it spun under them a crew hung in the air beside it.</summary>
-    [Fact]
-    public void HeGoesRoundWithACarThatIsHitAway()
+    /// <summary>A crew hung in the air beside a car that spun, above one whose match ended meanwhile, and stood on the belly of its wreck.</summary>
+    [Theory]
+    [InlineData(ECarState.HitAway, 60)]
+    [InlineData(ECarState.HitAway, 25)]
+    [InlineData(ECarState.Dead, 50)]
+    public void HeGoesRoundWithACarThatIsThrownAbout(ECarState state, int ticksOfTheMatch)
     {
         Start("cars/normal_1", "soldiers/remote");
         own = AddCar(ECarType.Normal);
         soldier = AddSoldier(own, ESoldierType.Remote);
         TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
-        var body = own.curCarModel!.FindDeep("point_ride")!;
+        var deck = own.curCarModel!.FindDeep("point_ride")!;
         var seat = own.config!.standPos[soldier.SeatIndex] with { Y = 0 };
-        own.SetNextState((int)ECarState.HitAway);
+        if (state == ECarState.Dead) own.OnDead();
+        else own.SetNextState((int)state);
+        Tick();
         float turned = 0;
-        TickUntil(() =>
+        for (int i = 0; i < 50; i++)
         {
-            turned = MathF.Max(turned, MathExtra.Angle(body.Forward, own.forward));
-            Assert.InRange((soldier.position - body.ToWorld(seat)).Length(), 0, 0.4f);
-            return turned > 150 && own.IsIn(ECarState.Idle);
-        });
+            if (i < ticksOfTheMatch) Global.BattleManager.UpdateBattleStates();
+            else if (i == ticksOfTheMatch)
+            {
+                World.WinFreeze();
+                own.OnCarWin(World);
+            }
+            Runtime.Step(); // last, as before a picture
+            turned = MathF.Max(turned, MathExtra.Angle(deck.Forward, own.forward));
+            Assert.InRange((soldier.position - deck.ToWorld(seat)).Length(), 0, 0.001f);
+            Assert.InRange(MathExtra.Angle(soldier.RenderObject!.Object.Up, deck.Up), 0, 60);
+        }
+        Assert.InRange(turned, 150, 180);
     }
 
     /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it. After each throw he sat with his back to the front.</summary>
