@@ -68,6 +68,15 @@ public abstract class EquippedCarEntity<T>(int carId, int group) : CarEntity(car
         });
     }
 
+    public override void OnAnimated(BattleEntity world)
+    {
+        base.OnAnimated(world);
+        if (_equipment == null) return;
+        var (tool, place) = (_equipment.Object, baseComponent.equiConfig!.equipPos);
+        if (ThrownDeck is { } deck) (tool.Position, tool.Rotation) = (PlaceOn(deck, place), deck.Rotation);
+        else (tool.LocalPosition, tool.LocalRotation) = (place, Quaternion.Identity);
+    }
+
     public override void OnDisappear()
     {
         _equipment?.SetEquipmentOwner(null);

@@ -66,6 +66,23 @@ public class CarKindTests : MatchTest
         Assert.Equal(health - punch, victim.GetAttribute(ECarAttribute.Hp), 0.5f);
     }
 
+    /// <summary>The ring round its glove hung in the air where the car had been.</summary>
+    [Fact]
+    public void AToolGoesRoundWithACarThatIsThrownAbout()
+    {
+        Start("cars/raid_1", "gear/collar");
+        var car = AddCar(ECarType.Raid);
+        RaidCarEquipmentRenderObject? tool = null;
+        TickUntil(() => car.curCarModel != null && (tool = car.RenderObject!.Object.GetComponentInChildren<RaidCarEquipmentRenderObject>()) != null);
+        var glove = car.curCarModel!.FindDeep("fist")!;
+        car.SetNextState((int)ECarState.HitAway);
+        for (int i = 0; i < 70; i++)
+        {
+            Tick();
+            Assert.InRange((tool!.Object.ToWorld(new(0, 0.8f, 2)) - glove.Position).Length(), 0, 0.7f);
+        }
+    }
+
     [Fact]
     public void TheCyberCarShrugsOffSomeBullets()
     {
