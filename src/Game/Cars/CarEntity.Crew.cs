@@ -196,9 +196,9 @@ partial class CarEntity
 
     // ---- placing the crew, and its repairs
 
-    /// <summary>Where the crew stands on a body that leaps, spins or turns over.</summary>
-    protected SceneObject? ThrownDeck =>
-        curRidePoint.Exists() && (IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit) || IsIn(ECarState.Dead)) ? curRidePoint : null;
+    /// <summary>Where the crew stands on a body that falls, leaps, spins or turns over.</summary>
+    protected SceneObject? ThrownDeck => curRidePoint.Exists()
+        && (IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit) || IsIn(ECarState.FloatEnd) || IsIn(ECarState.Dead)) ? curRidePoint : null;
 
     /// <summary>A place of the resting car. The deck lies at the height of its seats.</summary>
     protected Vector3 PlaceOn(SceneObject deck, Vector3 place) => deck.ToWorld(place - new Vector3(0, config!.standPos[0].Y, 0));

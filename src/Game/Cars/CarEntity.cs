@@ -104,6 +104,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         _renderObject?.WinFreeze();
         // Its state goes on no more: wheels would roll on the spot, and the exhaust puff.
         ShowSmoke(false);
+        if (IsIn(ECarState.FloatEnd)) _renderObject?.Object.LocalMoveTo(position.Flat(), position.Y / CarFloatEndState.FallSpeed); // else it would hang in the air
         if (!IsIn(ECarState.Idle) && !IsIn(ECarState.Move)) return;
         SetNextAnimState(DefineAnimName.Car_Idle);
         PlayNextAnim(true);

@@ -224,11 +224,13 @@ public sealed class CarFloatStartState() : CarBaseState(ECarState.FloatStart, De
 /// <summary>…and drops it three times as fast.</summary>
 public sealed class CarFloatEndState() : CarBaseState(ECarState.FloatEnd)
 {
+    public static float FallSpeed => 3 * GlobalConfig.BubbleFloatHeight;
+
     public override void OnUpdate(BattleEntity world, CarEntity car)
     {
         base.OnUpdate(world, car);
         var pos = car.position;
-        pos.Y = MathF.Max(pos.Y - 3 * GlobalConfig.BubbleFloatHeight * world.runtime.deltaTime, 0);
+        pos.Y = MathF.Max(pos.Y - FallSpeed * world.runtime.deltaTime, 0);
         car.SetPosition(pos);
         if (pos.Y > 0) return;
         car.ShowSmoke(true);

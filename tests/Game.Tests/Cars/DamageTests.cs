@@ -126,6 +126,15 @@ public class DamageTests : MatchTest
         Assert.Equal((true, 0f), (car.IsIn(ECarState.HitAway), car.position.Y));
         Tick(90);
         Assert.True(car.IsIn(ECarState.Idle));
+
+        car.AddBuff(World, car.entityId, bubble.id, bubble.EffectGroup, 0);
+        Tick(60);
+        car.RemoveBuffs(World, car.entityId, bubble.id);
+        Tick(5);
+        Assert.InRange(car.position.Y, 1, 2);
+        World.WinFreeze(); // the match is over before it is down
+        Runtime.Steps(30);
+        Assert.Equal(0, car.position.Y);
     }
 
     /// <summary>Battered cars look alike, so models are passed on: for a moment the next one lay on its back, as the wreck had.</summary>
