@@ -367,7 +367,8 @@ public sealed class BattleFancierPlayerEntity(SoldierConfigItem config) : PetOwn
         {
             pigeonModel?.SetActive(false);
             pigeon.SetPosition(HandPosition); // it has waited where it was born
-            Kill(pigeon);
+            if (position.Y < 0) pigeon.SetNextState((int)EPetState.Disappear); // he lies far below the edge: it would come up again
+            else Kill(pigeon);
         }
         ForgetPet();
         base.OnDead();

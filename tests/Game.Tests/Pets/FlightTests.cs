@@ -69,6 +69,12 @@ public class FlightTests : MatchTest
         var next = AddSoldier(own, ESoldierType.Fancier);
         TickUntil(() => next.RenderObject != null);
         Assert.True(Wears(next));
+
+        TickUntil(() => World.totalPetLst is [PigeonEntity pigeon] && pigeon.IsIn(EPetState.StandBy));
+        next.SetPosition(0, -95, 0); // over the edge: his pigeon would come up again
+        next.OnDead();
+        Tick(3);
+        Assert.Empty(World.totalPetLst);
     }
 
     /// <summary>Her first wish is that it hovers beside her; that must not undo the attack on an enemy who is already there.</summary>
