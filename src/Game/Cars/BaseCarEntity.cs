@@ -55,8 +55,16 @@ public abstract class BaseCarEntity : AnimEntity
     {
         if (index < 0 || index >= carModels.Length || index == CurModelIndex || isSwitchingModel) return;
         isSwitchingModel = true;
-        if (carModels[index] != null) SwitchCarModel(index);
+        if (carModels[index] != null) SwitchIfPossible(index);
         else LoadCarModel(index);
+    }
+
+    protected virtual bool CanSwitchModel => true;
+
+    void SwitchIfPossible(int index)
+    {
+        isSwitchingModel = false;
+        if (CanSwitchModel) SwitchCarModel(index);
     }
 
     void LoadCarModel(int index)
@@ -122,13 +130,12 @@ public abstract class BaseCarEntity : AnimEntity
         {
             if (carModels.Length == 0 || !model.Exists()) return; // the car has gone meanwhile
             carModels[index] = model;
-            SwitchCarModel(index);
+            SwitchIfPossible(index);
         }
     }
 
     protected virtual void SwitchCarModel(int index)
     {
-        isSwitchingModel = false;
         if (_renderObject == null) return;
         Show(curCarModel, false);
         CurModelIndex = index;

@@ -197,20 +197,24 @@ partial class CarEntity
     // ---- placing the crew, and its repairs
 
     /// <summary>Where the crew stands on a body that falls, leaps, spins or turns over.</summary>
-    protected SceneObject? ThrownDeck => curRidePoint.Exists()
-        && (IsIn(ECarState.HitAway) || IsIn(ECarState.Attack) || IsIn(ECarState.BeHit) || IsIn(ECarState.FloatEnd) || IsIn(ECarState.Dead)) ? curRidePoint : null;
+    protected SceneObject? ThrownDeck =>
+        (ECarState)state.curState is ECarState.HitAway or ECarState.Attack or ECarState.BeHit or ECarState.FloatEnd or ECarState.Dead && curRidePoint.Exists()
+            ? curRidePoint : null;
 
     /// <summary>A place of the resting car. The deck lies at the height of its seats.</summary>
     protected Vector3 PlaceOn(SceneObject deck, Vector3 place) => deck.ToWorld(place - new Vector3(0, config!.standPos[0].Y, 0));
 
-    /// <summary>Whoever stands on it goes with it.</summary>
-    void CarryCrew(BattleEntity world, SceneObject deck)
+    /// <summary>The seats go with it, and whoever sits there. Without one they are back at their places.</summary>
+    void CarryCrew(BattleEntity world, SceneObject? deck)
     {
         for (int i = 0; i < People.Length; i++)
         {
+            if (SeatPoints[i] is not { } seat) continue;
+            if (deck == null) seat.LocalPosition = config!.standPos[i];
+            else seat.Position = PlaceOn(deck, config!.standPos[i]);
             if (Soldier(world, i) is not { runtime.isInCar: true } soldier) continue;
-            soldier.SetPosition(PlaceOn(deck, config!.standPos[i]));
-            if (!soldier.IsAttacking()) soldier.SetLocalRotation(Quaternion.Slerp(soldier.localRotation, deck.Rotation, 0.5f));
+            soldier.SetPosition(seat.Position);
+            if (deck != null && !soldier.IsAttacking()) soldier.SetLocalRotation(Quaternion.Slerp(soldier.localRotation, deck.Rotation, 0.5f));
         }
     }
 
@@ -229,13 +233,13 @@ partial class CarEntity
 
     void UpdatePeopleState(BattleEntity world)
     {
-        bool isThrown = ThrownDeck != null, isWorkedOn = MendsItself;
+        bool isCarried = ThrownDeck != null, isWorkedOn = MendsItself;
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
             isWorkedOn |= soldier.Mends;
             soldier.SetRelativeMoveData(forward, move.MoveSpeed);
-            if (isThrown || !soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
+            if (isCarried || !soldier.runtime.isInCar || !SeatPoints[i].Exists()) continue;
             if (!soldier.IsAttacking() && !soldier.IsIn(EBattlePlayerState.FixOnCar)) LookAhead(soldier);
             else if (soldier.IsIn(EBattlePlayerState.DoFix)) soldier.SetForward((soldier.position - SeatPivot!.Position).Flat());
             else if ((soldier.IsIn(EBattlePlayerState.OutFire) || soldier.IsIn(EBattlePlayerState.KeepOutFire)) && GetFirePos() is { } fire)

@@ -29,7 +29,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     CarBulletCollider? BulletCollider;
     EffectItem? smokeEffect, ownRing;
     float driftDelay, carModelSwitchDelay;
-    bool lastInput;
+    bool lastInput, isThrown;
     Vector3 lastForward = Vector3.UnitZ;
     float lastSpeed;
     Vector2 lean;
@@ -104,7 +104,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         _renderObject?.WinFreeze();
         // Its state goes on no more: wheels would roll on the spot, and the exhaust puff.
         ShowSmoke(false);
-        if (IsIn(ECarState.FloatEnd)) _renderObject?.Object.LocalMoveTo(position.Flat(), position.Y / CarFloatEndState.FallSpeed); // else it would hang in the air
+        if (IsIn(ECarState.FloatEnd)) _renderObject?.Object.LocalMoveTo(position.Flat(), position.Y / CarFloatEndState.FallSpeed); // nobody else lets it down
         if (!IsIn(ECarState.Idle) && !IsIn(ECarState.Move)) return;
         SetNextAnimState(DefineAnimName.Car_Idle);
         PlayNextAnim(true);
@@ -180,8 +180,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
             driftDelay = 0;
             _renderObject?.SetVelocity(Vector3.Zero);
         }
-        bool isThrown = IsIn(ECarState.HitAway) || IsIn(ECarState.BeHit);
-        if (!isThrown)
+        if (!IsIn(ECarState.HitAway) && !IsIn(ECarState.BeHit))
         {
             if (!IsIn(ECarState.Attack)) MoveSystem.CheckCarInput(world, this);
             if (IsFloating)
@@ -208,7 +207,11 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public override void OnAnimated(BattleEntity world)
     {
         if (!IsDead) Lean(Clock.Delta);
-        if (ThrownDeck is { } deck) CarryCrew(world, deck);
+        var deck = ThrownDeck;
+        if (deck == null && !isThrown) return;
+        isThrown = deck != null;
+        CarryCrew(world, deck);
+        if (!isThrown) CheckDamageModel(); // its next look has waited
     }
 
     /// <summary>Into turns, back on starting and forwards on braking.</summary>
@@ -262,6 +265,9 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         if (IsDead) Global.MapObjectManager.RecycleCarModel(path, model);
         else base.OnCarModelLoaded(index, path, model);
     }
+
+    // The next one would begin the leap anew.
+    protected override bool CanSwitchModel => ThrownDeck == null;
 
     // A wreck keeps the look with which it began to burst.
     protected override void SwitchCarModel(int index)

@@ -151,7 +151,8 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     /// <summary>A ring tells the player's own pets from all others where many fight. Guns that are part of his car need none.</summary>
     void MarkOwn()
     {
-        bool isMarked = IsShown && !IsDead && HaveOwner && PetView.Exists() && BattleEntity.Self is { } own && own.entityId == runtime.ownerCarId && own.entityId != runtime.ownerId;
+        bool isMarked = IsShown && !IsDead && HaveOwner && PetView.Exists()
+            && BattleEntity.Self is { } own && own.entityId == runtime.ownerCarId && own.entityId != runtime.ownerId;
         if (isMarked == (ownRing != null)) return;
         if (isMarked)
         {

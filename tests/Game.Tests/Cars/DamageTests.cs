@@ -147,8 +147,12 @@ public class DamageTests : MatchTest
             var car = AddCar(ECarType.Normal, new(9 * i, 0, 0));
             TickUntil(() => car.curCarModel != null);
             var whole = car.curCarModel;
+            car.SetNextState((int)ECarState.HitAway);
+            Tick(20);
             car.SetAttribute(ECarAttribute.Hp, 9);
+            Hit(car, 1, 0);
             TickUntil(() => car.curCarModel != whole);
+            Assert.True(car.IsIn(ECarState.Idle)); // in its leap the next one would have begun anew
             Assert.True(car.curCarModel!.FindDeep("body")!.Up.Y > 0.9f);
             car.OnDead();
             TickUntil(() => !World.totalCarLst.Contains(car));
