@@ -177,7 +177,7 @@ public static class Gear
         return One("umbrella", s.Add(Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0), Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0)));
     }
 
-    public static Part Bubble() => new Part("bubble").Add(new Part("hull", 0, 0, 0, Shape.Ball(2.15f, 2.15f, 2.9f, 3).Paint("#FFFFFF", 1))).Animate(
+    public static Part Bubble() => new Part("bubble").Add(new Part("hull", 0, 0, 0, Shape.Ball(2.2f, 2.2f, 3.05f, 3).Paint("#FFFFFF", 1))).Animate(
         new Clip("form").Size("hull", (0, .1f, .1f, .1f), (.3f, 1.15f, 1.15f, 1.15f), (.5f, 1, 1, 1)), new Clip("float").Size("hull", (0, 1.03f, .97f, 1.03f), (.6f, .97f, 1.03f, .97f), (1.2f, 1.03f, .97f, 1.03f)), new Clip("burst").Size("hull", (0, 1, 1, 1), (.15f, 1.3f, 1.3f, 1.3f), (.2f, .01f, .01f, .01f)));
 
     /// <summary>The pointing hand, tip down. It begins high over its soldier and comes down to him.</summary>
