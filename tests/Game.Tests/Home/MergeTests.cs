@@ -39,6 +39,7 @@ public class MergeTests : WindowTest
     {
         GameRandom.Seed(1);
         StartHome();
+        (GlobalConfig.MergeNoramlGroupCount, GlobalConfig.MergeTempGroupCount) = (1, 1);
         // A damaged save knows no fight at all.
         var window = Enter(First, 5, static () => (Player.GetPlayer(First)!.remainNeedPieces, Player.GetPlayer(First)!.unlockAnimIndex) = (5, -1));
         StepUntil(() => Shows(window, Start));
