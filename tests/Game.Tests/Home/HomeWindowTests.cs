@@ -449,10 +449,10 @@ public class HomeWindowTests : WindowTest
             {
                 Assert.True(Shows(window, shake + "/ShakeBottomOpen"));
                 Click(window, shake);
-                (Of("Music").Value, Of("Audio").Value, Of("View").Value) = (0.25f, 0.5f, GlobalConfig.ViewPointMax);
+                (Of("Music").Value, Of("Audio").Value, Of("View").Value) = (0.25f, 0.5f, GlobalConfig.ViewPointMin);
             }
-            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMax, false), (Of("Music").Value, Of("Audio").Value, Of("View").Value, Shows(window, shake + "/ShakeBottomOpen")));
-            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMax, false), (Player.musicVolume, Player.audioVolume, Player.BattleViewPoint, Player.vibrate));
+            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMin, false), (Of("Music").Value, Of("Audio").Value, Of("View").Value, Shows(window, shake + "/ShakeBottomOpen")));
+            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMin, false), (Player.musicVolume, Player.audioVolume, Player.BattleViewPoint, Player.vibrate));
             Close(DefineUIName.UI_SETTING);
         }
     }
