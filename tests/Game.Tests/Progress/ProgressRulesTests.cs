@@ -136,18 +136,15 @@ public class ProgressRulesTests : ProgressTest
 
     [Theory]
     [InlineData(1800, 0)]
-    [InlineData(1801, 1)]
-    [InlineData(5400, 1.5f)]
-    [InlineData(90_000, 3)]
-    public void TimeAwayIsPaidByTheHourAndForThreeAtMost(int seconds, float hours)
+    [InlineData(1801, 5500)]
+    [InlineData(5400, 8250)]
+    [InlineData(90_000, 16_500)]
+    public void TimeAwayIsPaidByTheHourAndForThreeAtMost(int seconds, int gold)
     {
-        Data.AddPlayer(2);
-        GlobalConfig.OfflineGoldFactor = 100;
-        Data.offtime_gold = 3600;
-        int hour = Data.GoldForTimeAway;
+        GlobalConfig.OfflineGoldFactor = 100; // pieces, half of them a car's for 60 and half a soldier's for 50
         Data.offtime_gold = seconds;
-        Assert.Equal(hours > 0, Data.IsTimeAwayPaid);
-        if (hours > 0) Assert.Equal((int)(hour * hours), Data.GoldForTimeAway);
+        Assert.Equal(gold > 0, Data.IsTimeAwayPaid);
+        if (gold > 0) Assert.Equal(gold, Data.GoldForTimeAway);
     }
 
     [Fact]
