@@ -10,6 +10,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
     const int MostSeconds = 240, StuckSteps = 120, PushSteps = 30, RuleSteps = 15, RocksLoaded = 60;
     /// <summary>Who does not come this far pushes; so far from his bumper is a rock at most, and the middle of another car.</summary>
     const float PushedWay = 0.4f, Touching = 1, CarsTouch = 2.7f;
+    /// <summary>So many soldiers of a kind are a crew whose worth is measured. Every car has seats for them.</summary>
+    public const int Friends = 4;
 
     sealed class Seen
     {
@@ -18,6 +20,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         public int Still, Pushed;
         public float OnBreakingGround;
         public bool IsReported;
+        /// <summary>What the crew consisted of at first; 0 when it was mixed.</summary>
+        public int Kind;
     }
 
     readonly Dictionary<CarEntity, Seen> seen = [];
@@ -34,8 +38,10 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         float countdown = world.runtime.countDown, time = 0, lastTwo = 0;
         foreach (var car in alive)
         {
-            seen[car] = new Seen { Place = car.position, Anchor = car.position };
-            if (car != own) figures.Add($"cars {car.config!.id}", 1);
+            seen[car] = new Seen { Place = car.position, Anchor = car.position, Kind = KindOf(car) };
+            if (car == own) continue;
+            figures.Add($"cars {car.config!.id}", 1);
+            if (seen[car].Kind > 0) figures.Add($"crews {seen[car].Kind}", 1);
         }
         for (int step = 0; step < MostSeconds * 60 && alive.Count > 1 && countdown > 0; step++)
         {
@@ -78,6 +84,7 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             world.SortCarListByStar();
             var winner = world.totalCarLst.Find(alive.Contains) ?? alive[0];
             if (winner != own) figures.Add($"wins {winner.config!.id}", 1);
+            if (winner != own && seen[winner].Kind > 0) figures.Add($"crews' wins {seen[winner].Kind}", 1);
             if (playerPlace == 0) playerPlace = world.totalCarLst.FindAll(alive.Contains).IndexOf(own) + 1;
             foreach (var seat in winner.People)
                 if (world.GetPlayerEntity(seat.PeoplEntityId) is { } soldier) figures.Add($"winners' soldiers {soldier.SoldierConfig!.id}", 1);
@@ -111,6 +118,12 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
         if (!world.IsInSide(own.position, 4) || world.IsInSlicingArea(own.position)) way = -own.position;
         own.input.touched = true;
         own.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+    }
+
+    int KindOf(CarEntity car)
+    {
+        var kinds = car.People.Take(Friends).Select(seat => world.GetPlayerEntity(seat.PeoplEntityId)?.SoldierConfig!.id ?? 0).Distinct().ToList();
+        return kinds.Count == 1 ? kinds[0] : 0;
     }
 
     int Watch(CarEntity car, CarEntity own)

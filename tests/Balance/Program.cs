@@ -4,7 +4,8 @@ using Balance;
 using Engine.Platform;
 
 // Plays many matches without a window, on all processors, and reports how they went.
-//   Balance [matches] [lowest level] [highest level] [habit of the player]
+//   Balance [matches] [lowest level] [highest level] [habit of the player] [crews]
+// With "crews" each opponent starts with four soldiers of a kind, all at their top level: what is each kind worth?
 // "Balance part" plays the share of one process.
 //   Balance road <habit> [seed] [real matches] [days] [minutes a day] [breaks a day]
 // lives the first days of a player: what is new when, his levels and his money. After the real matches places are drawn by the odds that these gave.
@@ -18,7 +19,7 @@ if (!Directory.Exists(Folders.Shipped))
 }
 if (args is ["part", ..])
 {
-    Series.PlayPart(Number(1, 1), Number(2, 1), Number(3, 0), Number(4, 3), Plays(5));
+    Series.PlayPart(Number(1, 1), Number(2, 1), Number(3, 0), Number(4, 3), Plays(5), args is [.., "crews"]);
     return 0;
 }
 
@@ -36,7 +37,7 @@ if (args is ["sound", var file, ..])
 
 int matches = Number(0, 64);
 var clock = Stopwatch.StartNew();
-var total = Series.Play(Folders.Shipped, matches, Number(1, 0), Number(2, 3), Plays(3));
+var total = Series.Play(Folders.Shipped, matches, Number(1, 0), Number(2, 3), Plays(3), args is [.., "crews"]);
 total.Errors.ForEach(Console.WriteLine);
 Report.Print(total, clock.Elapsed.TotalSeconds);
 return total["matches"] == matches && total["broken rules"] == 0 ? 0 : 1;

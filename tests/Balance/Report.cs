@@ -17,10 +17,8 @@ static class Report
         Console.WriteLine($"cars that had been on breaking ground for 3 s when it fell: {f["avoidable falls"] / deaths:P0} of all deaths");
         Group("fell in", "fell in ", 0);
         Group("deaths, of all", "death by ", deaths);
-        Console.WriteLine("wins by car, as a multiple of the fair share (1 = as many as its number among the cars)");
-        double wins = f.Names.Where(n => n.StartsWith("wins ", StringComparison.Ordinal)).Sum(n => f[n]), cars = f.Names.Where(n => n.StartsWith("cars ", StringComparison.Ordinal)).Sum(n => f[n]);
-        foreach (string name in f.Names.Where(n => n.StartsWith("cars ", StringComparison.Ordinal)))
-            Console.WriteLine($"  {name[5..],-24}{f["wins " + name[5..]] / wins / (f[name] / cars),6:0.00}   ({f[name]:0} cars)");
+        Shares("wins by car", "cars ", "wins ");
+        if (f.Names.Any(n => n.StartsWith("crews ", StringComparison.Ordinal))) Shares("wins by crew of a kind", "crews ", "crews' wins ");
         Group("soldiers aboard the winners", "winners' soldiers ", 0);
         Group("time in each behaviour", "behaviour ", 0);
         Group("stuck in", "stuck in ", f["stuck"]);
@@ -28,6 +26,16 @@ static class Report
         for (int level = 0; level < 30; level++)
             if (f[$"level {level} matches"] is > 0 and var played)
                 Console.WriteLine($"level {level}: {played:0} matches of {f[$"level {level} seconds"] / played:0} s, player first {f[$"level {level} player first"] / played:P0}, beaten on stars {f[$"level {level} player beaten on stars"] / played:P0}, fell {f[$"level {level} player fell"] / played:P0}, fourth or worse {f[$"level {level} player fourth or worse"] / played:P0}, mean place {f[$"level {level} player's places"] / played:0.0}, attacked {f[$"level {level} attacks on the player"] / played:0.0} times a match");
+
+        // 1 is as many wins as their number among the cars promises.
+        void Shares(string title, string all, string won)
+        {
+            double Sum(string prefix) => f.Names.Where(n => n.StartsWith(prefix, StringComparison.Ordinal)).Sum(n => f[n]);
+            double wins = Sum(won), cars = Sum(all);
+            Console.WriteLine($"{title}, as a multiple of the fair share");
+            foreach (string name in f.Names.Where(n => n.StartsWith(all, StringComparison.Ordinal)))
+                Console.WriteLine($"  {name[all.Length..],-24}{f[won + name[all.Length..]] / wins / (f[name] / cars),6:0.00}   ({f[name]:0} cars)");
+        }
 
         void Group(string title, string prefix, double whole)
         {

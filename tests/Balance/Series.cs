@@ -12,14 +12,15 @@ public static class Series
     const int Parts = 8;
 
     /// <summary>Levels are those of the drivers; they take turns.</summary>
-    public static Figures Play(string content, int matches, int lowest, int highest, Habit habit = Habit.Careful)
+    /// <param name="crews">Each opponent starts with four soldiers of a kind, at their top level.</param>
+    public static Figures Play(string content, int matches, int lowest, int highest, Habit habit = Habit.Careful, bool crews = false)
     {
         int parts = Math.Min(Parts, matches);
         var total = new Figures();
         Parallel.For(0, parts, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, i =>
         {
             int share = matches / parts + (i < matches % parts ? 1 : 0);
-            string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}", $"{habit}"];
+            string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}", $"{habit}", crews ? "crews" : ""];
             using var part = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true, Environment = { ["GAME_CONTENT"] = content } })!;
             part.BeginErrorReadLine(); // warnings are of no interest here
             while (part.StandardOutput.ReadLine() is { } line)
@@ -33,8 +34,19 @@ public static class Series
         return total;
     }
 
+    static void SeatFriends(BattleEntity world)
+    {
+        var kinds = Global.ConfigManager.soldierConfig.dataLst.FindAll(row => row.SoldierKind != ESoldierKind.None);
+        foreach (var car in world.totalCarLst)
+        {
+            if (car.runtime.isUser) continue;
+            int kind = kinds[GameRandom.Range(0, kinds.Count)].id;
+            for (int seat = 0; seat < Match.Friends; seat++) car.AddPeopleToCar(world, kind, seat);
+        }
+    }
+
     /// <summary>The share of one process.</summary>
-    public static void PlayPart(int seed, int count, int lowest, int highest, Habit habit = Habit.Careful)
+    public static void PlayPart(int seed, int count, int lowest, int highest, Habit habit = Habit.Careful, bool crews = false)
     {
         Folders.User = Directory.CreateTempSubdirectory("balance-").FullName;
         int errors = 0;
@@ -47,7 +59,8 @@ public static class Series
             // Steps without a common divisor, so that a few matches already come to all arenas and levels.
             int level = lowest + (i + seed) % (highest - lowest + 1);
             var possible = ranks.FindAll(rank => rank.basicAILevel <= Math.Max(level, 1)); // higher ranks have stronger drivers at least
-            var world = arena.Open(possible[(i * 11 + seed * 7) % possible.Count].cupCount, level);
+            var world = arena.Open((crews ? ranks[^1] : possible[(i * 11 + seed * 7) % possible.Count]).cupCount, level);
+            if (crews) SeatFriends(world);
             figures.Add($"scene {world.runtime.sceneId}", 1);
             long start = Stopwatch.GetTimestamp();
             new Match(world, level, figures, habit).Play();
