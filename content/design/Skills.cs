@@ -30,7 +30,8 @@ static class SkillConfig
 static class SoldierSkills
 {
     // How strong they are, from level 1 to the top.
-    public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * (type is ESoldierType.Robot or ESoldierType.Boss ? 2 : 1); // while the soldier is aboard
+    // Health of the car while the soldier is aboard. A robot gives less than the boss: he also hurts, and four who did both at their best won half of the matches.
+    public static float CarHealth(ESoldierType type, int level) => Growth.Line(0.1f, 0.2f, level) * type switch { ESoldierType.Boss => 2, ESoldierType.Robot => 1.5f, _ => 1 };
     public static float Wet(int level) => Growth.Line(0.1f, 0.25f, level); // speed lost by a soaked car
     public static float Shout(int level) => Growth.Line(0.6f, 0.9f, level); // how much faster the boss's crew works
     public static float Umbrella(int level) => Growth.Line(3, 4.5f, level); // seconds

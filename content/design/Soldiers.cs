@@ -133,7 +133,7 @@ static class Soldiers
         new(ESoldierType.SwordMan, ESoldierKind.DPS, 2330, 1, Strong.Pet, 0, 1.8f, 10, "#2bd6cb")
         {
             // The sword's search radius is how far it swings out to the sides.
-            Strike = 1.35f, RightHand = [18], Extra = 4, Pet = new(84, 100, 2.5f, 4, 0.4f, 12),
+            Strike = 1.35f, RightHand = [18], Extra = 4, Pet = new(120, 100, 2.5f, 4, 0.4f, 12),
             Traits = [PetPower(22081), Quick(22082), Luck(EPetAttribute.CriticalRate, EPetAttribute.CriticalDamageRate), Range(22083, AttackDisL, AttackDisR) with { Value = (own, level) => own.Reach * Growth.Pace(level) }],
         },
     ];
