@@ -184,6 +184,7 @@ public sealed partial class BattleEntity : Entity
     public void WinFreeze()
     {
         foreach (var car in _totalCarLst) car.WinFreeze();
+        foreach (var pet in _totalPetLst) pet.RemoveMark(); // the camera comes close: a plane's ring would lie over the crew
         foreach (var bullet in _bulletEntities.Values) bullet.RenderObject?.Object.SetActive(false); // none hangs in the air
     }
 

@@ -162,7 +162,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
         else RemoveMark();
     }
 
-    void RemoveMark()
+    public void RemoveMark()
     {
         if (ownRing != null) Global.EffectManager?.RemoveEffect(ownRing);
         ownRing = null;
