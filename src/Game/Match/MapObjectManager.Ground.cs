@@ -8,7 +8,7 @@ namespace Game;
 partial class MapObjectManager
 {
     /// <summary>One layer of the ground: what is left of it, where it belongs, and how it was before any cut.</summary>
-    /// <param name="ledge">So much farther out it breaks: dark earth below the top shows where the ground ends, whatever the colour of the sky.</param>
+    /// <param name="ledge">So much farther out it breaks: dark earth below the top shows where the ground ends, whatever the colour of the sky, and cars that drive along the edge have their wheels on it.</param>
     sealed class Ground(SceneObject piece, Mesh whole, float ledge)
     {
         public readonly SceneObject Piece = piece;
@@ -37,7 +37,7 @@ partial class MapObjectManager
 
     void FindGround(SceneObject scene)
     {
-        foreach (var (name, ledge) in ((string, float)[])[("ground_ceil", 0), ("ground_floor", 0.45f)])
+        foreach (var (name, ledge) in ((string, float)[])[("ground_ceil", 0), ("ground_floor", 1.1f)])
         {
             if (scene.FindDeep(name) is not { } piece) continue;
             // A part of a larger model has to stand alone before it can be cut.
