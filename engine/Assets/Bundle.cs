@@ -28,12 +28,9 @@ public sealed class Bundle
     /// <summary>Reads and decodes everything in the file. Throws when it is missing, damaged, or not what the checksum says (0: not checked).</summary>
     public static Bundle Open(string file, uint crc = 0, long offset = 0)
     {
-        byte[] bytes;
-        using (var stream = Platform.SafeFile.Open(file))
-        {
-            bytes = new byte[stream.Length];
-            stream.ReadExactly(bytes);
-        }
+        using var stream = Platform.SafeFile.Open(file);
+        var bytes = new byte[stream.Length];
+        stream.ReadExactly(bytes);
         if (crc != 0 && Crc32.HashToUInt32(bytes) != crc) throw new InvalidDataException($"{file}: checksum differs");
         using var zip = new ZipArchive(new MemoryStream(bytes, (int)offset, (int)(bytes.Length - offset), writable: false));
         var list = zip.GetEntry("assets") ?? throw new InvalidDataException($"{file}: no list of assets");

@@ -204,8 +204,8 @@ partial class CarEntity
     /// <summary>A place of the resting car. The deck lies at the height of its seats.</summary>
     protected Vector3 PlaceOn(SceneObject deck, Vector3 place) => deck.ToWorld(place - new Vector3(0, config!.standPos[0].Y, 0));
 
-    /// <summary>The seats go with it, and whoever sits there. Without one they are back at their places.</summary>
-    void CarryCrew(BattleEntity world, SceneObject? deck)
+    /// <summary>Seats go with the deck, and whoever sits there. Without one all is back at its place.</summary>
+    protected virtual void Carry(BattleEntity world, SceneObject? deck)
     {
         for (int i = 0; i < People.Length; i++)
         {

@@ -210,7 +210,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         var deck = ThrownDeck;
         if (deck == null && !isThrown) return;
         isThrown = deck != null;
-        CarryCrew(world, deck);
+        Carry(world, deck);
         if (!isThrown) CheckDamageModel(); // its next look has waited
     }
 

@@ -68,12 +68,12 @@ public abstract class EquippedCarEntity<T>(int carId, int group) : CarEntity(car
         });
     }
 
-    public override void OnAnimated(BattleEntity world)
+    protected override void Carry(BattleEntity world, SceneObject? deck)
     {
-        base.OnAnimated(world);
+        base.Carry(world, deck);
         if (_equipment == null) return;
         var (tool, place) = (_equipment.Object, baseComponent.equiConfig!.equipPos);
-        if (ThrownDeck is { } deck) (tool.Position, tool.Rotation) = (PlaceOn(deck, place), deck.Rotation);
+        if (deck != null) (tool.Position, tool.Rotation) = (PlaceOn(deck, place), deck.Rotation);
         else (tool.LocalPosition, tool.LocalRotation) = (place, Quaternion.Identity);
     }
 
