@@ -27,7 +27,8 @@ public static class Baking
         {
             var s = parts[owner].part.Shape!;
             var points = s.V.Select(v => Vector3.Transform(v.P, parts[owner].world)).ToArray();
-            for (int i = 0; i < s.I.Count; i += 3) solid.Add(points[s.I[i]], points[s.I[i + 1]], points[s.I[i + 2]], owner);
+            for (int i = 0; i < s.I.Count; i += 3)
+                solid.Add(points[s.I[i]], points[s.I[i + 1]], points[s.I[i + 2]], owner);
         }
         solid.Build();
 
@@ -42,7 +43,8 @@ public static class Baking
                 var at = Vector3.Transform(p, world) + n * .008f;
                 var side = Vector3.Normalize(Vector3.Cross(n, Abs(n.Y) > .9f ? Vector3.UnitX : Vector3.UnitY));
                 var up = Vector3.Cross(n, side);
-                float dark = 0; int inside = 0;
+                float dark = 0;
+                int inside = 0;
                 foreach (var f in fan)
                 {
                     var d = side * f.X + up * f.Y + n * f.Z;
@@ -52,23 +54,29 @@ public static class Baking
                 }
                 return (dark / Rays, inside > Rays * .8f);
             }
+
             var seen = new (float dark, bool buried)[s.V.Count];
             for (int i = 0; i < seen.Length; i++) seen[i] = Look(s.V[i].P, s.V[i].N);
+
             var keep = new bool[s.I.Count / 3];
             for (int k = 0; k < keep.Length; k++)
             {
                 int a = s.I[k * 3], b = s.I[k * 3 + 1], c = s.I[k * 3 + 2];
-                bool Hidden(float x, float y, float z) => Look(s.V[a].P * x + s.V[b].P * y + s.V[c].P * z, s.V[a].N + s.V[b].N + s.V[c].N).buried;
+                bool Hidden(float x, float y, float z) =>
+                    Look(s.V[a].P * x + s.V[b].P * y + s.V[c].P * z, s.V[a].N + s.V[b].N + s.V[c].N).buried;
                 keep[k] = !(seen[a].buried && seen[b].buried && seen[c].buried);
                 for (int x = 0; x <= 4 && !keep[k]; x++)
-                    for (int y = 0; x + y <= 4 && !keep[k]; y++) keep[k] = !Hidden(x / 4f, y / 4f, 1 - (x + y) / 4f);
+                    for (int y = 0; x + y <= 4 && !keep[k]; y++)
+                        keep[k] = !Hidden(x / 4f, y / 4f, 1 - (x + y) / 4f);
             }
+
             for (int i = 0; i < seen.Length; i++)
             {
                 var v = s.V[i];
                 float dark = strength * seen[i].dark;
                 // richer first, then darker with a violet lean: creases never turn grey or olive
-                v.C = new Vector3(Pow(v.C.X, 1 + dark), Pow(v.C.Y, 1 + dark), Pow(v.C.Z, 1 + dark)) * (Vector3.One - dark * new Vector3(.50f, .68f, .50f));
+                v.C = new Vector3(Pow(v.C.X, 1 + dark), Pow(v.C.Y, 1 + dark), Pow(v.C.Z, 1 + dark))
+                    * (Vector3.One - dark * new Vector3(.50f, .68f, .50f));
                 s.V[i] = v;
             }
             s.Keep(keep);
@@ -88,7 +96,8 @@ sealed class TriangleTree
     readonly List<Node> nodes = [];
     Triangle[] triangles = [];
 
-    public void Add(Vector3 a, Vector3 b, Vector3 c, int owner) => list.Add(new() { A = a, AB = b - a, AC = c - a, Middle = (a + b + c) / 3, Owner = owner });
+    public void Add(Vector3 a, Vector3 b, Vector3 c, int owner) =>
+        list.Add(new() { A = a, AB = b - a, AC = c - a, Middle = (a + b + c) / 3, Owner = owner });
 
     public void Build()
     {
@@ -131,10 +140,16 @@ sealed class TriangleTree
         {
             int at = waiting[--depth];
             ref readonly var node = ref all[at];
-            Vector3 a = (node.Min - from) * inverse, b = (node.Max - from) * inverse, near = Vector3.Min(a, b), far = Vector3.Max(a, b);
+            Vector3 a = (node.Min - from) * inverse, b = (node.Max - from) * inverse;
+            Vector3 near = Vector3.Min(a, b), far = Vector3.Max(a, b);
             float enter = Max(near.X, Max(near.Y, near.Z)), leave = Min(far.X, Min(far.Y, far.Z));
             if (enter > leave || leave < 0 || enter > distance) continue;
-            if (node.Count == 0) { waiting[depth++] = node.Right; waiting[depth++] = at + 1; continue; }
+            if (node.Count == 0)
+            {
+                waiting[depth++] = node.Right;
+                waiting[depth++] = at + 1;
+                continue;
+            }
             for (int i = node.First; i < node.First + node.Count; i++)
             {
                 ref readonly var t = ref triangles[i];

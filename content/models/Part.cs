@@ -20,6 +20,7 @@ public sealed class Part(string name, float x = 0, float y = 0, float z = 0, Sha
     public Part Add(params Part[] parts) { Children.AddRange(parts); return this; }
     public Part Animate(params Clip[] clips) { Clips.AddRange(clips); return this; }
     public Part Facing(float dx, float dy, float dz) { Turned = Clip.Degrees(dx, dy, dz); return this; }
+
     /// <summary>The whole model with its moves, so many times as large: some things are shown small by the game and are built large.</summary>
     public Part Enlarge(float k)
     {
@@ -31,10 +32,13 @@ public sealed class Part(string name, float x = 0, float y = 0, float z = 0, Sha
         foreach (var clip in Clips) clip.Enlarge(k);
         return this;
     }
+
     public IEnumerable<(Part part, Matrix4x4 world)> Walk(Matrix4x4? parent = null)
     {
         var world = Matrix4x4.CreateFromQuaternion(Turned) * Matrix4x4.CreateTranslation(At) * (parent ?? Matrix4x4.Identity);
         yield return (this, world);
-        foreach (var child in Children) foreach (var item in child.Walk(world)) yield return item;
+        foreach (var child in Children)
+            foreach (var item in child.Walk(world))
+                yield return item;
     }
 }
