@@ -154,14 +154,14 @@ public static partial class Places
         // ears, and eyes that glow
         var bat = Shape.Ball(.34f, .36f, .34f, 2).Paint("#A08CF0", .3f).Add(
             Shape.Lathe(4, (.07f, 0), (0, .17f)).Paint("#A08CF0", .3f).Move(.1f, .13f, 0).Both(),
-            Shape.Ball(.08f, .1f, .05f, 1).Paint("#FFFFFF", -.4f).Move(.08f, .03f, -.15f).Both());
+            Shape.Ball(.08f, .1f, .05f, 1).Paint(White, -.4f).Move(.08f, .03f, -.15f).Both());
 
         return new Part("cave")
             .Add(
                 new Part("floor", 0, 0, 0, floor),
                 new Part("stage", 0, 0, 1.2f, stage),
                 new Part("rocks", 0, 0, 0, rock))
-            .Bake(.9f, .5f, false)
+            .Bake(.9f, .5f, ground: false)
             .Add(
                 new Part("earth", 0, 0, 0, flat),
                 new Part("cart", 0, 0, 7.1f).Add(new Part("cart_load", 0, 0, 0, cart)),

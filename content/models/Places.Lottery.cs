@@ -63,7 +63,7 @@ public static partial class Places
         {
             float a = PI + k * PI / 7, r = 3.75f;
             s.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f))
-                .Paint("#FFFFFF", 1)
+                .Paint(White, 1)
                 .PaintFaces(p => p.Y > 0 ? k % 2 == 0 ? "#FF4D8B" : "#47C8FF" : null)
                 .Turn(20, k * 40, 20)
                 .Move(Cos(a) * r, .26f, Sin(a) * r * .9f));
@@ -98,7 +98,7 @@ public static partial class Places
             .Add(
                 new Part("stage", 0, 0, 0, s),
                 new Part("curtain", 0, 0, 0, curtain))
-            .Bake(.6f, .5f, false)
+            .Bake(.6f, .5f, ground: false)
             .Add(
                 new Part("star", 0, 0, 0, flat),
                 new Part("bulbs", 0, 0, 0, bulbs),
