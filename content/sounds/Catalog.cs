@@ -1,6 +1,9 @@
 namespace SoundKit;
 
-/// <summary>Every sound and song of the game by name. Loudness: music -22, small things and engines -31 to -22, big things -21 to -14.</summary>
+/// <summary>
+/// Every sound and song of the game by name.
+/// Loudness: music -22, small things and engines -31 to -22, big things -21 to -14.
+/// </summary>
 public static class Catalog
 {
     /// <summary>Short sounds; the table of sounds names them.</summary>
@@ -10,8 +13,14 @@ public static class Catalog
     /// <summary>Songs, in seamless loops; the names are those that the code and the table of scenes ask for.</summary>
     public static readonly IReadOnlyList<(string Name, Func<Clip> Make)> Music =
     [
-        ("home01", Home.Song01), ("homebox01", Cave.Song01), ("battle01", Battle.Song01), ("battle02", Battle.Song02),
-        ("homecar01", Workshop.Waiting), ("homecar02", Workshop.Repairing), ("heirentaiguan", Workshop.SpedUp),
-        ("homecharacter01", Merge.Waiting), ("homecharacter02", Merge.Running),
+        ("home01", Home.Song01),
+        ("homebox01", Cave.Song01),
+        ("battle01", Battle.Song01),
+        ("battle02", Battle.Song02),
+        ("homecar01", Workshop.Waiting),
+        ("homecar02", Workshop.Repairing),
+        ("heirentaiguan", Workshop.SpedUp),
+        ("homecharacter01", Merge.Waiting),
+        ("homecharacter02", Merge.Running),
     ];
 }

@@ -8,9 +8,15 @@ static class Shows
 {
     public static readonly (string, Func<Clip>)[] All =
     [
-        ("victory", Victory), ("defeat", Defeat), ("speed_up", SpeedUp),
+        ("victory", Victory),
+        ("defeat", Defeat),
+        ("speed_up", SpeedUp),
+
         // The names of these four stand in the code: entrance and draw of the duck master's two shows.
-        ("yadashi1", DropIn), ("yadashi2", () => Draw("C5 E5 G5 C6", 1)), ("yadashi3", WaddleIn), ("yadashi4", () => Draw("D5 F#5 A5 D6", 2)),
+        ("yadashi1", DropIn),
+        ("yadashi2", () => Draw("C5 E5 G5 C6", 1)),
+        ("yadashi3", WaddleIn),
+        ("yadashi4", () => Draw("D5 F#5 A5 D6", 2)),
     ];
 
     static Clip Victory() => new Song(160, 8, tail: 1.3f)
@@ -28,7 +34,8 @@ static class Shows
         static float[] Muted(string name, float pitch, float length, float strength)
         {
             bool last = length > 0.8f;
-            Curve tone = (last ? Glide(pitch, pitch * 0.92f, length) : Glide(pitch * 1.02f, pitch * 0.98f, length)).Vibrato(last ? 0.03f : 0.004f, 6, 0.1f);
+            Curve tone = (last ? Glide(pitch, pitch * 0.92f, length) : Glide(pitch * 1.02f, pitch * 0.98f, length))
+                .Vibrato(last ? 0.03f : 0.004f, 6, 0.1f);
             return new Voice(Wave.Saw, tone, Blow(length, 0.03f, 0.1f), length)
                 { Gain = strength, Pass = Pass.Low, Cutoff = Line((0, 500), (0.12f, 3200), (0.4f, 1300)), Resonance = 2.5f }.Render();
         }
@@ -41,19 +48,30 @@ static class Shows
     }
 
     /// <summary>
-    /// Five blows on a chest, a roll, and the last one by all together, in time with its animation, which starts a tenth of a second earlier.
+    /// Five blows on a chest, a roll, and the last one by all together, in time with its animation,
+    /// which starts a tenth of a second earlier.
     /// It does not tell whether the chest will open. The game plays it faster the faster the player taps.
     /// </summary>
     static Clip SpeedUp()
     {
         var clip = new Clip(4.5f);
         for (int i = 0; i < 5; i++) Blow(0.6f + i * 0.5f, 1 + i * 0.12f, 0.8f);
-        for (int i = 0; i < 16; i++) clip.Add(2.75f + i * 0.04f, Tick(700 + i * 60, 0.05f, 0.15f + i * 0.03f, i + 1)).Add(2.75f + i * 0.04f, Thump(180 + i * 8, 120, 0.06f, 0.1f + i * 0.03f));
+        for (int i = 0; i < 16; i++)
+            clip
+                .Add(2.75f + i * 0.04f, Tick(700 + i * 60, 0.05f, 0.15f + i * 0.03f, i + 1))
+                .Add(2.75f + i * 0.04f, Thump(180 + i * 8, 120, 0.06f, 0.1f + i * 0.03f));
         Blow(3.4f, 0.8f, 1.5f);
-        return clip.Add(0, Whoosh(250, 900, 0.9f, 0.3f)).Add(3.4f, Clank(196, 2.7f, 1, 0.4f)).Room(0.14f, 0.8f).Mono().Finish(-20);
+        return clip
+            .Add(0, Whoosh(250, 900, 0.9f, 0.3f))
+            .Add(3.4f, Clank(196, 2.7f, 1, 0.4f))
+            .Room(0.14f, 0.8f).Mono().Finish(-20);
 
         void Blow(float at, float pitch, float gain) =>
-            clip.Add(at - 0.12f, Whoosh(400, 1500, 0.14f, 0.4f * gain)).Add(at, Thump(190 * pitch, 75, 0.3f, gain)).Add(at, Clank(310 * pitch, 1.41f, 0.2f, 0.6f * gain)).Add(at, Blast(2200, 400, 0.12f, 0.7f * gain));
+            clip
+                .Add(at - 0.12f, Whoosh(400, 1500, 0.14f, 0.4f * gain))
+                .Add(at, Thump(190 * pitch, 75, 0.3f, gain))
+                .Add(at, Clank(310 * pitch, 1.41f, 0.2f, 0.6f * gain))
+                .Add(at, Blast(2200, 400, 0.12f, 0.7f * gain));
     }
 
     // ---- the duck master, in time with his animations
@@ -62,14 +80,21 @@ static class Shows
 
     /// <summary>He falls from the sky, lands on his belly and greets.</summary>
     static Clip DropIn() => new Clip(1.5f)
-        .Add(0, Slide(1300, 420, 0.5f, 0.4f)).Add(0.52f, Thump(170, 60, 0.4f, 1.3f)).Add(0.52f, Blast(1600, 300, 0.25f, 0.8f)).Add(0.6f, Slide(200, 420, 0.2f, 0.4f, Wave.Triangle))
-        .Add(0.82f, Duck.Say("wa5/2 wa~7/0"), 0.9f).Room(0.12f, 0.6f).Mono().Finish(-20);
+        .Add(0, Slide(1300, 420, 0.5f, 0.4f))
+        .Add(0.52f, Thump(170, 60, 0.4f, 1.3f))
+        .Add(0.52f, Blast(1600, 300, 0.25f, 0.8f))
+        .Add(0.6f, Slide(200, 420, 0.2f, 0.4f, Wave.Triangle))
+        .Add(0.82f, Duck.Say("wa5/2 wa~7/0"), 0.9f)
+        .Room(0.12f, 0.6f).Mono().Finish(-20);
 
     /// <summary>Flat feet, then the same greeting.</summary>
     static Clip WaddleIn()
     {
         var clip = new Clip(2.1f);
-        for (int i = 0; i < 8; i++) clip.Add(i * 0.18f, Thump(i % 2 == 0 ? 210 : 180, 110, 0.1f, 0.8f)).Add(i * 0.18f, Tick(900, 0.04f, 0.5f, i + 1));
+        for (int i = 0; i < 8; i++)
+            clip
+                .Add(i * 0.18f, Thump(i % 2 == 0 ? 210 : 180, 110, 0.1f, 0.8f))
+                .Add(i * 0.18f, Tick(900, 0.04f, 0.5f, i + 1));
         return clip.Add(1.45f, Duck.Say("wa2/0 wa~9/2"), 0.9f).Room(0.12f, 0.6f).Mono().Finish(-20);
     }
 
@@ -77,10 +102,15 @@ static class Shows
     static Clip Draw(string chord, int flourishes)
     {
         var clip = new Clip(3.4f)
-            .Add(0.2f, Slide(240, 620, 0.3f, 0.5f, Wave.Triangle)).Add(0.75f, Thump(180, 80, 0.3f)).Add(0.75f, Blast(1400, 300, 0.15f, 0.6f))
+            .Add(0.2f, Slide(240, 620, 0.3f, 0.5f, Wave.Triangle))
+            .Add(0.75f, Thump(180, 80, 0.3f))
+            .Add(0.75f, Blast(1400, 300, 0.15f, 0.6f))
             .Add(0.85f, Slide(330, 190, 0.3f, 0.4f, Wave.Triangle))
-            .Add(1.22f, Duck.Say("wa~7/4"), 0.8f).Add(1.2f, Slide(400, 1500, 0.4f, 0.35f)).Add(1.6f, Slide(1500, 500, 0.38f, 0.3f))
-            .Add(2, Thump(200, 90, 0.25f)).Add(2, Tick(2000, 0.05f, 0.5f));
+            .Add(1.22f, Duck.Say("wa~7/4"), 0.8f)
+            .Add(1.2f, Slide(400, 1500, 0.4f, 0.35f))
+            .Add(1.6f, Slide(1500, 500, 0.38f, 0.3f))
+            .Add(2, Thump(200, 90, 0.25f))
+            .Add(2, Tick(2000, 0.05f, 0.5f));
         for (int i = 0; i < flourishes; i++) clip.Notes(2.02f + i * 0.26f, 0.065f, chord, 0.8f);
         return clip.Room(0.2f, 1).Mono().Finish(-20);
     }
