@@ -12,7 +12,17 @@ namespace ContentBuilder.Design;
 sealed record Buff(int Id, EBuffType Type, EEffectGroup For, EBuffEffectTarget On)
 {
     // Groups that the game knows by number.
-    public const int Plain = 1100, SlowDown = 1001, Burning = 1002, OutFire = 1003, Shield = 1007, ThrowOut = 1008, Knock = 1009, Slippery = 1017, Dizzy = 1022, Bubble = 1030;
+    public const int
+        Plain = 1100,
+        SlowDown = 1001,
+        Burning = 1002,
+        OutFire = 1003,
+        Shield = 1007,
+        ThrowOut = 1008,
+        Knock = 1009,
+        Slippery = 1017,
+        Dizzy = 1022,
+        Bubble = 1030;
 
     public int Group = Plain, Attribute, Resistance, Target, Effect;
     public float Seconds, Step, Share, Amount;
@@ -22,29 +32,54 @@ sealed record Buff(int Id, EBuffType Type, EEffectGroup For, EBuffEffectTarget O
 
     public Row Cells => new()
     {
-        ["id"] = Id, ["groupId"] = Group, ["buffType"] = Type, ["continueType"] = Once ? EBuffContinueType.Once : Seconds > 0 ? EBuffContinueType.Time : EBuffContinueType.Fixed, ["continueParam"] = Seconds, ["effectStep"] = Step,
-        ["attrType"] = Attribute, ["modifyType"] = Share != 0 ? EBuffModifyPattern.Percent : EBuffModifyPattern.Fixed, ["effectAttrType"] = EBuffEffctAttrType.Base, ["modifyValue"] = (float[])[Share != 0 ? Share : Amount],
-        ["targetBuff"] = Target, ["checkAttrType"] = Resistance, ["effectGroup"] = For, ["effectTarget"] = On, ["effectTargetFilter"] = Only,
-        ["revertAttr"] = Type == EBuffType.ChangeAttribute && Attribute != (int)ECarAttribute.Hp, ["appendType"] = Again, ["effectId"] = Effect, ["debuff"] = Harmful,
+        ["id"] = Id,
+        ["groupId"] = Group,
+        ["buffType"] = Type,
+        ["continueType"] = Once ? EBuffContinueType.Once : Seconds > 0 ? EBuffContinueType.Time : EBuffContinueType.Fixed,
+        ["continueParam"] = Seconds,
+        ["effectStep"] = Step,
+        ["attrType"] = Attribute,
+        ["modifyType"] = Share != 0 ? EBuffModifyPattern.Percent : EBuffModifyPattern.Fixed,
+        ["effectAttrType"] = EBuffEffctAttrType.Base,
+        ["modifyValue"] = (float[])[Share != 0 ? Share : Amount],
+        ["targetBuff"] = Target,
+        ["checkAttrType"] = Resistance,
+        ["effectGroup"] = For,
+        ["effectTarget"] = On,
+        ["effectTargetFilter"] = Only,
+        ["revertAttr"] = Type == EBuffType.ChangeAttribute && Attribute != (int)ECarAttribute.Hp,
+        ["appendType"] = Again,
+        ["effectId"] = Effect,
+        ["debuff"] = Harmful,
     };
 
-    // Fights are full of these.
-    const int CarHealth = (int)ECarAttribute.HpMax, CrewAttack = (int)EBattlePlayerAttribute.Attack, PetAttack = (int)EPetAttribute.Attack;
+    /// <summary>Changes a value of the car, of the soldiers or of the pets.</summary>
+    public static Buff Change(int id, EEffectGroup whom, ECarAttribute value) =>
+        new(id, EBuffType.ChangeAttribute, whom, Car) { Attribute = (int)value };
+    public static Buff Change(int id, EEffectGroup whom, EBattlePlayerAttribute value) =>
+        new(id, EBuffType.ChangeAttribute, whom, People) { Attribute = (int)value };
+    public static Buff Change(int id, EEffectGroup whom, EPetAttribute value) =>
+        new(id, EBuffType.ChangeAttribute, whom, Pet) { Attribute = (int)value };
 
     /// <summary>For as long as the giver is aboard; several givers add up.</summary>
-    public static Buff MoreHealth(int id, float share) => new(id, EBuffType.ChangeAttribute, SelfGroup, Car) { Attribute = CarHealth, Share = share, Again = EBuffAppendType.Alone };
-    public static Buff MoreAttack(int id, float share, EEffectGroup group = SelfGroup) => new(id, EBuffType.ChangeAttribute, group, People) { Attribute = CrewAttack, Share = share, Again = EBuffAppendType.Alone };
-    public static Buff MorePetAttack(int id, float share, EEffectGroup group = SelfGroup) => new(id, EBuffType.ChangeAttribute, group, Pet) { Attribute = PetAttack, Share = share, Again = EBuffAppendType.Alone };
+    public static Buff MoreHealth(int id, float share) =>
+        Change(id, SelfGroup, ECarAttribute.HpMax) with { Share = share, Again = EBuffAppendType.Alone };
+    public static Buff MoreAttack(int id, float share, EEffectGroup group = SelfGroup) =>
+        Change(id, group, EBattlePlayerAttribute.Attack) with { Share = share, Again = EBuffAppendType.Alone };
+    public static Buff MorePetAttack(int id, float share, EEffectGroup group = SelfGroup) =>
+        Change(id, group, EPetAttribute.Attack) with { Share = share, Again = EBuffAppendType.Alone };
 
-    public static Buff Slow(int id, int group, float share, float seconds, EEffectGroup whom = Enemy) => new(id, EBuffType.ChangeAttribute, whom, Car)
-    {
-        Group = group, Attribute = (int)ECarAttribute.MoveSpeed, Share = -share, Resistance = (int)ECarAttribute.MoveResistance, Seconds = seconds, Harmful = true,
-    };
+    public static Buff Slow(int id, int group, float share, float seconds, EEffectGroup whom = Enemy) =>
+        Change(id, whom, ECarAttribute.MoveSpeed) with
+        {
+            Group = group, Share = -share, Resistance = (int)ECarAttribute.MoveResistance, Seconds = seconds, Harmful = true,
+        };
 }
 
 static class BuffConfig
 {
-    public static IEnumerable<string[]> Rows => Row.Sheet(Common.Concat(CrewBuffs.All).Concat(CarSkills.Buffs).Concat(SoldierSkills.Buffs).Select(buff => buff.Cells));
+    public static IEnumerable<string[]> Rows => Row.Sheet(
+        Common.Concat(CrewBuffs.All).Concat(CarSkills.Buffs).Concat(SoldierSkills.Buffs).Select(buff => buff.Cells));
 
     static IEnumerable<Buff> Common =>
     [
@@ -53,12 +88,14 @@ static class BuffConfig
         new(Buff.Knock, EBuffType.StateAdd, All, Car) { Group = Buff.Knock, Once = true, Harmful = true },
 
         // After a victory: the car is quicker; the crew works faster, or, when the car is nearly done for, it recovers.
-        new(2030, EBuffType.ChangeAttribute, SelfGroup, Car) { Group = 2030, Attribute = (int)ECarAttribute.MoveSpeed, Share = 0.25f, Seconds = 4, Effect = 112 },
-        new(2029, EBuffType.ChangeAttribute, SelfGroup, People) { Group = 2029, Attribute = (int)EBattlePlayerAttribute.ActionSpeed, Amount = 0.25f, Seconds = 6, Effect = 111 },
-        new(2031, EBuffType.ChangeAttribute, SelfGroup, Car) { Group = 2031, Attribute = (int)ECarAttribute.Hp, Share = 0.03f, Seconds = 4, Step = 1, Effect = 113 },
+        Buff.Change(2030, SelfGroup, ECarAttribute.MoveSpeed) with { Group = 2030, Share = 0.25f, Seconds = 4, Effect = 112 },
+        Buff.Change(2029, SelfGroup, EBattlePlayerAttribute.ActionSpeed) with { Group = 2029, Amount = 0.25f, Seconds = 6, Effect = 111 },
+        Buff.Change(2031, SelfGroup, ECarAttribute.Hp) with { Group = 2031, Share = 0.03f, Seconds = 4, Step = 1, Effect = 113 },
 
         // Each star (StarConfig). Even with all seven a car must be beatable.
-        Buff.MoreAttack(2101, 0.04f), Buff.MorePetAttack(2102, 0.04f), Buff.MoreHealth(2103, 0.03f),
+        Buff.MoreAttack(2101, 0.04f),
+        Buff.MorePetAttack(2102, 0.04f),
+        Buff.MoreHealth(2103, 0.03f),
     ];
 }
 
@@ -86,7 +123,7 @@ static class CrewBuffs
             _ => Own(id, EBattlePlayerAttribute.CriticalRate) with { Amount = gain },
         };
 
-    static Buff Own(int id, EBattlePlayerAttribute value) => new(id, EBuffType.ChangeAttribute, Self, People) { Attribute = (int)value, Again = EBuffAppendType.Alone };
+    static Buff Own(int id, EBattlePlayerAttribute value) => Buff.Change(id, Self, value) with { Again = EBuffAppendType.Alone };
 }
 
 /// <summary>What a car does for its crew.</summary>
@@ -97,16 +134,26 @@ static class CarSkills
     public static int Crew(CarKind car) => 2000 + car.Id;
     static int Crew(CarKind car, int part) => 2300 + car.Id * 10 + part;
 
-    // The class that a hit makes weaker: light beats heavy, heavy beats medium, medium beats light.
-    static int Weaker(int carClass) => carClass == 1 ? 3 : carClass - 1;
+    /// <summary>Cars whose fourth value is such a skill; it has a row for each level.</summary>
+    static IEnumerable<(CarKind Car, int Level)> Growing =>
+        from car in Cars.All
+        where car.Special.Skill >= 0
+        from level in Growth.Levels
+        select (car, level);
 
     public static IEnumerable<Skill> Skills =>
-        Cars.All.Select(car => new Skill(Crew(car), ESkillType.Holo, SelfGroup, ESkillEffectTarget.People) { Buffs = [.. BuffsOf(car).Select(buff => buff.Id)] })
-            .Concat(from car in Cars.All where car.Special.Skill >= 0 from level in Growth.Levels
-                    select new Skill(Levelled.Id(Levelled.Car + car.Id, 0, level), ESkillType.Holo, SelfGroup, ESkillEffectTarget.People) { Buffs = [.. Grown(car, level).Where(buff => buff.For == SelfGroup).Select(buff => buff.Id)] });
+        Cars.All.Select(car => ForCrew(Crew(car), BuffsOf(car)))
+            .Concat(Growing.Select(each => ForCrew(
+                Levelled.Id(Levelled.Car + each.Car.Id, 0, each.Level),
+                Grown(each.Car, each.Level).Where(buff => buff.For == SelfGroup))));
 
-    public static IEnumerable<Buff> Buffs => Cars.All.SelectMany(BuffsOf).Concat(Enumerable.Range(1, 3).Select(Cracked))
-        .Concat(from car in Cars.All where car.Special.Skill >= 0 from level in Growth.Levels from buff in Grown(car, level) select buff);
+    static Skill ForCrew(int id, IEnumerable<Buff> buffs) =>
+        new(id, ESkillType.Holo, SelfGroup, ESkillEffectTarget.People) { Buffs = [.. buffs.Select(buff => buff.Id)] };
+
+    public static IEnumerable<Buff> Buffs =>
+        Cars.All.SelectMany(BuffsOf)
+            .Concat(Enumerable.Range(1, 3).Select(Cracked))
+            .Concat(Growing.SelectMany(each => Grown(each.Car, each.Level)));
 
     static IEnumerable<Buff> BuffsOf(CarKind car)
     {
@@ -116,15 +163,23 @@ static class CarSkills
     }
 
     /// <summary>Cars of the class that this one beats take a fifth more damage for a moment after each hit.</summary>
-    static Buff Cracked(int by) => new(1200 + by, EBuffType.ChangeAttribute, Enemy, Car) { Attribute = (int)ECarAttribute.DamageValue, Share = 0.2f, Seconds = 2, Only = [Weaker(by)], Harmful = true };
+    static Buff Cracked(int by) =>
+        Buff.Change(1200 + by, Enemy, ECarAttribute.DamageValue) with { Share = 0.2f, Seconds = 2, Only = [Weaker(by)], Harmful = true };
+
+    // The class that a hit makes weaker: light beats heavy, heavy beats medium, medium beats light.
+    static int Weaker(int carClass) => carClass == 1 ? 3 : carClass - 1;
 
     static IEnumerable<Buff> Grown(CarKind car, int level)
     {
         int Id(int slot) => Levelled.Id(Levelled.Car + car.Id, slot, level);
         return car.Type switch
         {
-            ECarType.Banana => [new(Id(0), EBuffType.AttackStateAdd, SelfGroup, People) { Attribute = Id(1) }, Buff.Slow(Id(1), Buff.Slippery, Cars.Slip(level), 1.5f)],
-            ECarType.Rocket => [new(Id(0), EBuffType.ChangeAttribute, SelfGroup, People) { Attribute = (int)EBattlePlayerAttribute.ActionSpeed, Amount = Cars.Hurry(level) }],
+            ECarType.Banana =>
+            [
+                new(Id(0), EBuffType.AttackStateAdd, SelfGroup, People) { Attribute = Id(1) },
+                Buff.Slow(Id(1), Buff.Slippery, Cars.Slip(level), 1.5f),
+            ],
+            ECarType.Rocket => [Buff.Change(Id(0), SelfGroup, EBattlePlayerAttribute.ActionSpeed) with { Amount = Cars.Hurry(level) }],
             _ => [Buff.MoreAttack(Id(0), Cars.CrewSpirit(level)), Buff.MorePetAttack(Id(1), Cars.CrewSpirit(level))],
         };
     }

@@ -22,7 +22,7 @@ static class CarConfig
             ["skillTips"] = car.Text + 2,
             ["unlockDesc"] = car.Text + 3,
 
-            // Below each share of its health it looks more battered.
+            // It looks whole above the first share of its health, battered above the second, nearly a wreck below that.
             ["carModelId"] = Enumerable.Range(1, 3).Select(stage => ModelConfig.Car(car.Id, stage)),
             ["hpPercent"] = (float[])[0.66f, 0.33f, 0],
 

@@ -31,10 +31,10 @@ static class Cars
     /// <summary>Windows list them in this order, and test drives follow it.</summary>
     public static readonly CarKind[] All =
     [
-        //                        seats class health speed  start turn  mass  crew's attack, pets'  width  length
+        //  id  type                 seats class health speed start turn mass  crew   pets   width  length
 
         // Hardly burns, and forgives a beginner's mistakes.
-        new(2,  ECarType.Outfire,    4, 3,    3350,  7.5f,  14,   180,  2500,  1.95f, 2.05f,        1.35f, 3.2f)
+        new(2,  ECarType.Outfire,    4,    3,    3350,  7.5f, 14,   180, 2500, 1.95f, 2.05f, 1.35f, 3.2f)
         {
             FireResistance = 0.01f, MoveResistance = 0.1f,
             NameColor = "#ff5a4f",
@@ -43,7 +43,7 @@ static class Cars
         },
 
         // Room for the first full crew.
-        new(1,  ECarType.Normal,     6, 2,    3250,  9,     14,   180,  1500,  1,     0.83f,        1.3f,  3)
+        new(1,  ECarType.Normal,     6,    2,    3250,  9,    14,   180, 1500, 1,     0.83f, 1.3f,  3)
         {
             PickRim = 3,
             NameColor = "#ffc928",
@@ -51,14 +51,14 @@ static class Cars
         },
 
         // Light and quick; whoever its crew hits slips on the peel.
-        new(9,  ECarType.Banana,     6, 1,    3050,  9.5f,  14,   200,  1000,  1.48f, 0.92f,        1.2f,  3.1f)
+        new(9,  ECarType.Banana,     6,    1,    3050,  9.5f, 14,   200, 1000, 1.48f, 0.92f, 1.2f,  3.1f)
         {
             NameColor = "#ffd93b",
             Special = new(32015, "%", (_, level) => 100 * Slip(level), [], [], Skill: 1),
         },
 
         // Two guns that aim by themselves.
-        new(6,  ECarType.Bat,        9, 1,    2600,  9,     14,   180,  1000,  0.42f, 0.33f,        1.35f, 3.3f)
+        new(6,  ECarType.Bat,        9,    1,    2600,  9,    14,   180, 1000, 0.42f, 0.33f, 1.35f, 3.3f)
         {
             Equipment = 3, Key = 3003, Trials = Drives,
             NameColor = "#a05cff",
@@ -67,7 +67,7 @@ static class Cars
         },
 
         // Punches whoever comes near.
-        new(4,  ECarType.Raid,       5, 3,    3400,  9.5f,  14,   180,  2500,  0.97f, 0.81f,        1.35f, 2.7f)
+        new(4,  ECarType.Raid,       5,    3,    3400,  9.5f, 14,   180, 2500, 0.97f, 0.81f, 1.35f, 2.7f)
         {
             EffectDelay = 3, EffectValue = 110,
             Equipment = 14, Key = 3001, Trials = ManyDrives,
@@ -76,7 +76,7 @@ static class Cars
         },
 
         // Mends itself wherever it stops.
-        new(3,  ECarType.Fix,        6, 2,    3500,  9,     14,   180,  1500,  1.07f, 0.96f,        1.35f, 3)
+        new(3,  ECarType.Fix,        6,    2,    3500,  9,    14,   180, 1500, 1.07f, 0.96f, 1.35f, 3)
         {
             EffectDelay = 0.5f, EffectValue = 30,
             Equipment = 13, Key = 3001, Trials = Drives,
@@ -85,7 +85,7 @@ static class Cars
         },
 
         // Flattens barriers, swallows bullets.
-        new(7,  ECarType.Roller,     7, 3,    2750,  7.5f,  14,   170,  3500,  0.64f, 0.77f,        1.45f, 3.2f)
+        new(7,  ECarType.Roller,     7,    3,    2750,  7.5f, 14,   170, 3500, 0.64f, 0.77f, 1.45f, 3.2f)
         {
             MoveResistance = 0.2f,
             Equipment = 17, Key = 3002, Trials = Drives,
@@ -94,7 +94,7 @@ static class Cars
         },
 
         // Heavy and round, rolls others aside.
-        new(10, ECarType.Watermelon, 7, 3,    3000,  7,     14,   180,  3000,  0.85f, 1.5f,         1.5f,  2.9f)
+        new(10, ECarType.Watermelon, 7,    3,    3000,  7,    14,   180, 3000, 0.85f, 1.5f,  1.5f,  2.9f)
         {
             Key = 3002, Trials = Drives,
             NameColor = "#4ccb66",
@@ -102,7 +102,7 @@ static class Cars
         },
 
         // Shrugs off whole kinds of bullets.
-        new(8,  ECarType.Cyber,      8, 2,    1800,  9,     14,   190,  1500,  0.61f, 0.52f,        1.4f,  3.2f)
+        new(8,  ECarType.Cyber,      8,    2,    1800,  9,    14,   190, 1500, 0.61f, 0.52f, 1.4f,  3.2f)
         {
             EffectValue = 0.5f,
             Equipment = 18, Key = 3003, Trials = ManyDrives,
@@ -111,7 +111,7 @@ static class Cars
         },
 
         // The fastest thing on four wheels.
-        new(5,  ECarType.Rocket,     8, 1,    2650,  11,    22,   220,  1000,  1,     0.56f,        1.2f,  3.3f)
+        new(5,  ECarType.Rocket,     8,    1,    2650,  11,   22,   220, 1000, 1,     0.56f, 1.2f,  3.3f)
         {
             Key = 3003, Trials = Drives,
             NameColor = "#3d8bff",

@@ -56,7 +56,10 @@ static class Growth
     /// <summary>Health of cars: as crews grow stronger and quicker, so that a fight between equals lasts as long at the top as at the start.</summary>
     public static float Health(int level) => Strength(level) * Pace(level);
 
-    /// <summary>Shares, ranges and seconds: each level-up brings an equal part. The last value is at least 1.45 times the first, or the first 1.45 times the last.</summary>
+    /// <summary>
+    /// Shares, ranges and seconds: each level-up brings an equal part.
+    /// The last value is at least 1.45 times the first, or the first 1.45 times the last.
+    /// </summary>
     public static float Line(float first, float last, int level) => first + (last - first) * Steps(level) / Steps(Top);
 }
 
@@ -75,10 +78,14 @@ static class Paint
     /// <summary>Names stand before a dark ground: what is dull becomes lighter.</summary>
     public static string Bright(string color)
     {
-        var parts = Enumerable.Range(0, 3).Select(i => Convert.ToInt32(color.Substring(1 + 2 * i, 2), 16)).ToArray();
-        return parts.Max() > 215 ? color : "#" + string.Concat(parts.Select(part => (part + (255 - part) / 2).ToString("x2")));
+        int[] parts = Parts(color);
+        return parts.Max() > 215 ? color : Text(parts.Select(part => part + (255 - part) / 2));
     }
 
     /// <summary>The ground on which something of this colour stands out.</summary>
-    public static string Pale(string color) => "#" + string.Concat(Enumerable.Range(0, 3).Select(i => (255 - (255 - Convert.ToInt32(color.Substring(1 + 2 * i, 2), 16)) * 2 / 5).ToString("x2")));
+    public static string Pale(string color) => Text(Parts(color).Select(part => 255 - (255 - part) * 2 / 5));
+
+    // "#ff8a2b" is 255, 138, 43.
+    static int[] Parts(string color) => [.. Enumerable.Range(0, 3).Select(i => Convert.ToInt32(color.Substring(1 + 2 * i, 2), 16))];
+    static string Text(IEnumerable<int> parts) => "#" + string.Concat(parts.Select(part => part.ToString("x2")));
 }
