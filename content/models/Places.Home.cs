@@ -177,7 +177,7 @@ public static partial class Places
         const float back = 1.2f, step = .16f, top = .6f;
 
         // a step to stand on, with a white line, and the drum of the turntable
-        var s = Shape.Lathe(56, (2.98f, 0), (2.98f, .1f), (2.9f, step), (2.62f, step)).Paint("#FFF8EA", .5f).Add(
+        var stage = Shape.Lathe(56, (2.98f, 0), (2.98f, .1f), (2.9f, step), (2.62f, step)).Paint("#FFF8EA", .5f).Add(
             Shape.Lathe(56, (2.62f, step), (1.7f, step)).Paint("#5CC8F5", .3f),
             Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint("#FF6558", .6f),
             Shape.Line(.07f, true, Scenery.Circle(2.5f, 56)).Paint(White, .3f).Move(0, step + .01f, 0));
@@ -185,7 +185,7 @@ public static partial class Places
         for (int k = 0; k < 22; k++)
         {
             float a = (k + .5f) * Tau / 22;
-            s.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.8f).Move(Cos(a) * 1.71f, .36f, Sin(a) * 1.71f));
+            stage.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.8f).Move(Cos(a) * 1.71f, .36f, Sin(a) * 1.71f));
         }
         // the table that turns: a star within a ring
         var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(
@@ -202,7 +202,7 @@ public static partial class Places
         ];
         // files are seen from the other side: x is mirrored
         return new Part("podium")
-            .Add(new Part("stage", 0, 0, back, s))
+            .Add(new Part("stage", 0, 0, back, stage))
             .Bake(.4f, .5f)
             .Add(new Part("turntable", 0, 0, back).Add(new Part("Pos_car", 0, top, 0, table.Move(0, -top, 0))))
             .Add([.. spots.Select((p, i) => new Part("Pos_" + i, -p.x, step, p.z))]);

@@ -9,7 +9,7 @@ public static partial class Places
     {
         const string pink = "#FF5A8C";
 
-        var s = Shape.Lathe(48, (4.6f, -.7f), (4.6f, -.2f), (4.5f, -.08f), (4.2f, -.08f)).Paint(Gold, .6f).Add(
+        var stage = Shape.Lathe(48, (4.6f, -.7f), (4.6f, -.2f), (4.5f, -.08f), (4.2f, -.08f)).Paint(Gold, .6f).Add(
             Shape.Lathe(48, (4.25f, -.2f), (4.2f, -.05f), (4.1f, 0), (0, 0)).Paint("#FF7FA8", .5f));
         // lamps round the edge of the stage
         var bulbs = new Shape();
@@ -37,7 +37,7 @@ public static partial class Places
                     .Move(Cos(a) * 4.9f, 0, Sin(a) * 3.6f + .8f),
                 Shape.Lathe(8, (.53f, -.1f), (.53f, .16f), (.5f, .2f)).Paint(Gold, .7f).Move(Cos(a) * 4.9f, 0, Sin(a) * 3.6f + .8f));
         }
-        // its valance, pink and gold
+        // pink and golden balls along its top
         for (int k = 0; k < 11; k++)
         {
             float a = PI * k / 10;
@@ -52,7 +52,7 @@ public static partial class Places
             (-2.3f, 1.9f, 1.3f, "#FF8A2B", "#FFF6C0"),
             (2.2f, 2, .9f, "#FF5A4F", Gold),
         })
-            s.Add(At(
+            stage.Add(At(
                 Shape.Box(.9f, .8f, .9f, .08f, 1).Paint(color, .5f).Move(0, .4f, 0).Add(
                     Shape.Box(.2f, .83f, .93f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0),
                     Shape.Box(.93f, .83f, .2f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0),
@@ -62,7 +62,7 @@ public static partial class Places
         for (int k = 0; k < 8; k++)
         {
             float a = PI + k * PI / 7, r = 3.75f;
-            s.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f))
+            stage.Add(Shape.Lathe(12, (0, -.26f), (.19f, -.18f), (.26f, 0), (.19f, .18f), (0, .26f))
                 .Paint(White, 1)
                 .PaintFaces(p => p.Y > 0 ? k % 2 == 0 ? "#FF4D8B" : "#47C8FF" : null)
                 .Turn(20, k * 40, 20)
@@ -96,7 +96,7 @@ public static partial class Places
 
         return new Part("lottery")
             .Add(
-                new Part("stage", 0, 0, 0, s),
+                new Part("stage", 0, 0, 0, stage),
                 new Part("curtain", 0, 0, 0, curtain))
             .Bake(.6f, .5f, ground: false)
             .Add(
