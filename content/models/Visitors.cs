@@ -162,24 +162,26 @@ public static class Visitors
                 Shape.Ball(.1f, .06f, .03f, 1).Paint("#FF9A5A").Move(.24f, -.08f, .11f).Both(),
                 Shape.Tube(.018f, 5, false, [.. Enumerable.Range(-3, 7).Select(k => new Vector3(k * .033f, -.12f + k * k * .006f, .12f))]).Paint("#8E3B4E"));
 
-        return new Part("coin").Add(
-            new Part("stand", 0, 0, 0, Shape.Cylinder(.3f, .22f, .1f, .03f, 14).Paint("#FF6558", .6f)),
-            new Part("disc", 0, .54f, 0, coin)).Animate(
-            new Clip("appear")
-                .Size("disc", (0, .02f, .02f, .02f), (.25f, 1.25f, 1.25f, 1.25f), (.4f, .92f, .92f, .92f), (.5f, 1, 1, 1))
-                .Turn("disc", (0, 0, -540, 0), (.5f, 0, 0, 0)),
+        return new Part("coin")
+            .Add(
+                new Part("stand", 0, 0, 0, Shape.Cylinder(.3f, .22f, .1f, .03f, 14).Paint("#FF6558", .6f)),
+                new Part("disc", 0, .54f, 0, coin))
+            .Animate(
+                new Clip("appear")
+                    .Size("disc", (0, .02f, .02f, .02f), (.25f, 1.25f, 1.25f, 1.25f), (.4f, .92f, .92f, .92f), (.5f, 1, 1, 1))
+                    .Turn("disc", (0, 0, -540, 0), (.5f, 0, 0, 0)),
 
-            new Clip("turning", eased: false)
-                .Turn("disc", (0, 0, 0, 0), (1, 0, 120, 0), (2, 0, 240, 0), (3, 0, 360, 0))
-                .Move("disc", (0, 0, 0, 0), (.75f, 0, .03f, 0), (1.5f, 0, 0, 0), (2.25f, 0, .03f, 0), (3, 0, 0, 0)),
+                new Clip("turning", eased: false)
+                    .Turn("disc", (0, 0, 0, 0), (1, 0, 120, 0), (2, 0, 240, 0), (3, 0, 360, 0))
+                    .Move("disc", (0, 0, 0, 0), (.75f, 0, .03f, 0), (1.5f, 0, 0, 0), (2.25f, 0, .03f, 0), (3, 0, 0, 0)),
 
-            new Clip("landed-on")
-                .Size("disc", (0, 1, 1, 1), (.08f, 1.2f, .62f, 1.2f), (.2f, .9f, 1.14f, .9f), (.32f, 1.05f, .95f, 1.05f), (.45f, 1, 1, 1))
-                .Move("disc", (0, 0, 0, 0), (.08f, 0, -.17f, 0), (.2f, 0, .07f, 0), (.45f, 0, 0, 0)),
+                new Clip("landed-on")
+                    .Size("disc", (0, 1, 1, 1), (.08f, 1.2f, .62f, 1.2f), (.2f, .9f, 1.14f, .9f), (.32f, 1.05f, .95f, 1.05f), (.45f, 1, 1, 1))
+                    .Move("disc", (0, 0, 0, 0), (.08f, 0, -.17f, 0), (.2f, 0, .07f, 0), (.45f, 0, 0, 0)),
 
-            new Clip("leave")
-                .Size("disc", (0, 1, 1, 1), (.12f, 1.2f, 1.2f, 1.2f), (.4f, .02f, .02f, .02f))
-                .Turn("disc", (0, 0, 0, 0), (.4f, 0, 540, 0)));
+                new Clip("leave")
+                    .Size("disc", (0, 1, 1, 1), (.12f, 1.2f, 1.2f, 1.2f), (.4f, .02f, .02f, .02f))
+                    .Turn("disc", (0, 0, 0, 0), (.4f, 0, 540, 0)));
     }
 
     /// <summary>A duck in a magician's hat: the prize pops out of it.</summary>
@@ -239,47 +241,49 @@ public static class Visitors
             .Turn("prize", (0, 0, 0, 0), (1.2f, 0, 0, 0), (2, 360, 0, 0), (2.6f, 360, 0, 0));
 
         // the game places the model itself, so what walks in is a part below it
-        return new Part("duck").Add(new Part("duck_walk").Add(
-            new Part("duck_body", 0, .95f, 0, body).Add(
-                new Part("duck_head", 0, 1.15f, .32f, head).Add(
-                    new Part("beak", 0, -.12f, .6f, beak),
-                    new Part("jaw", 0, -.14f, .56f, jaw),
-                    new Part("hat", 0, .5f, -.06f, hat).Facing(-8, 0, 6).Add(
-                        new Part("prize", 0, .34f, 0, prize.Scale(small, small, small)) { Plain = true })),
-                new Part("duck_wing_l", .92f, .3f, -.05f, Wing()).Facing(0, 0, 16),
-                new Part("duck_wing_r", -.92f, .3f, -.05f, Wing()).Facing(0, 0, -16)),
-            new Part("duck_foot_l", .42f, 0, .35f, Foot()),
-            new Part("duck_foot_r", -.42f, 0, .35f, Foot()))).Animate(
-            new Clip("drop-in")
-                .Move("duck_body", (0, 0, 7, 0), (.5f, 0, 0, 0), (.6f, 0, -.25f, 0), (.85f, 0, .2f, 0), (1.1f, 0, 0, 0))
-                .Size("duck_body", (0, .9f, 1.12f, .9f), (.5f, .9f, 1.12f, .9f), (.6f, 1.25f, .7f, 1.25f), (.85f, .95f, 1.06f, .95f), (1.1f, 1, 1, 1))
-                .Move("duck_foot_l", (0, 0, 7, 0), (.5f, 0, 0, 0))
-                .Move("duck_foot_r", (0, 0, 7, 0), (.5f, 0, 0, 0))
-                .Turn("duck_wing_l", (0, 0, 0, 110), (.5f, 0, 0, 110), (.8f, 0, 0, 0), (1.1f, 0, 0, 0))
-                .Turn("duck_wing_r", (0, 0, 0, -110), (.5f, 0, 0, -110), (.8f, 0, 0, 0), (1.1f, 0, 0, 0)),
+        return new Part("duck")
+            .Add(new Part("duck_walk").Add(
+                new Part("duck_body", 0, .95f, 0, body).Add(
+                    new Part("duck_head", 0, 1.15f, .32f, head).Add(
+                        new Part("beak", 0, -.12f, .6f, beak),
+                        new Part("jaw", 0, -.14f, .56f, jaw),
+                        new Part("hat", 0, .5f, -.06f, hat).Facing(-8, 0, 6).Add(
+                            new Part("prize", 0, .34f, 0, prize.Scale(small, small, small)) { Plain = true })),
+                    new Part("duck_wing_l", .92f, .3f, -.05f, Wing()).Facing(0, 0, 16),
+                    new Part("duck_wing_r", -.92f, .3f, -.05f, Wing()).Facing(0, 0, -16)),
+                new Part("duck_foot_l", .42f, 0, .35f, Foot()),
+                new Part("duck_foot_r", -.42f, 0, .35f, Foot())))
+            .Animate(
+                new Clip("drop-in")
+                    .Move("duck_body", (0, 0, 7, 0), (.5f, 0, 0, 0), (.6f, 0, -.25f, 0), (.85f, 0, .2f, 0), (1.1f, 0, 0, 0))
+                    .Size("duck_body", (0, .9f, 1.12f, .9f), (.5f, .9f, 1.12f, .9f), (.6f, 1.25f, .7f, 1.25f), (.85f, .95f, 1.06f, .95f), (1.1f, 1, 1, 1))
+                    .Move("duck_foot_l", (0, 0, 7, 0), (.5f, 0, 0, 0))
+                    .Move("duck_foot_r", (0, 0, 7, 0), (.5f, 0, 0, 0))
+                    .Turn("duck_wing_l", (0, 0, 0, 110), (.5f, 0, 0, 110), (.8f, 0, 0, 0), (1.1f, 0, 0, 0))
+                    .Turn("duck_wing_r", (0, 0, 0, -110), (.5f, 0, 0, -110), (.8f, 0, 0, 0), (1.1f, 0, 0, 0)),
 
-            new Clip("waddle-in")
-                .Move("duck_walk", (0, -5, 0, 0), (1.4f, 0, 0, 0))
-                .Turn("duck_walk", (0, 0, 90, 0), (1.2f, 0, 90, 0), (1.6f, 0, 0, 0))
-                .Turn("duck_body", [.. Enumerable.Range(0, 9).Select(k => (k * .18f, 0f, 0f, k == 8 ? 0 : k % 2 == 0 ? 9f : -9f))])
-                .Turn("duck_foot_l", (0, -20, 0, 0), (.36f, 20, 0, 0), (.72f, -20, 0, 0), (1.08f, 20, 0, 0), (1.5f, 0, 0, 0))
-                .Turn("duck_foot_r", (0, 20, 0, 0), (.36f, -20, 0, 0), (.72f, 20, 0, 0), (1.08f, -20, 0, 0), (1.5f, 0, 0, 0)),
+                new Clip("waddle-in")
+                    .Move("duck_walk", (0, -5, 0, 0), (1.4f, 0, 0, 0))
+                    .Turn("duck_walk", (0, 0, 90, 0), (1.2f, 0, 90, 0), (1.6f, 0, 0, 0))
+                    .Turn("duck_body", [.. Enumerable.Range(0, 9).Select(k => (k * .18f, 0f, 0f, k == 8 ? 0 : k % 2 == 0 ? 9f : -9f))])
+                    .Turn("duck_foot_l", (0, -20, 0, 0), (.36f, 20, 0, 0), (.72f, -20, 0, 0), (1.08f, 20, 0, 0), (1.5f, 0, 0, 0))
+                    .Turn("duck_foot_r", (0, 20, 0, 0), (.36f, -20, 0, 0), (.72f, 20, 0, 0), (1.08f, -20, 0, 0), (1.5f, 0, 0, 0)),
 
-            new Clip("wait-1")
-                .Size("duck_body", (0, 1, 1, 1), (.6f, 1.02f, .97f, 1.02f), (1.2f, 1, 1, 1))
-                .Turn("duck_head", (0, 0, -8, 0), (.6f, 3, 8, 3), (1.2f, 0, -8, 0))
-                .Turn("duck_wing_l", (0, 0, 0, 0), (.6f, 0, 0, 12), (1.2f, 0, 0, 0))
-                .Turn("duck_wing_r", (0, 0, 0, 0), (.6f, 0, 0, -12), (1.2f, 0, 0, 0)),
+                new Clip("wait-1")
+                    .Size("duck_body", (0, 1, 1, 1), (.6f, 1.02f, .97f, 1.02f), (1.2f, 1, 1, 1))
+                    .Turn("duck_head", (0, 0, -8, 0), (.6f, 3, 8, 3), (1.2f, 0, -8, 0))
+                    .Turn("duck_wing_l", (0, 0, 0, 0), (.6f, 0, 0, 12), (1.2f, 0, 0, 0))
+                    .Turn("duck_wing_r", (0, 0, 0, 0), (.6f, 0, 0, -12), (1.2f, 0, 0, 0)),
 
-            new Clip("wait-2")
-                .Turn("duck_body", (0, 0, 0, 5), (.4f, 0, 0, -5), (.8f, 0, 0, 5))
-                .Turn("duck_head", (0, 0, 0, -9), (.4f, 0, 0, 9), (.8f, 0, 0, -9))
-                .Turn("jaw", (0, 0, 0, 0), (.2f, 18, 0, 0), (.4f, 0, 0, 0), (.6f, 18, 0, 0), (.8f, 0, 0, 0))
-                .Turn("duck_wing_l", (0, 0, 0, 50), (.4f, 0, 0, 20), (.8f, 0, 0, 50))
-                .Turn("duck_wing_r", (0, 0, 0, -20), (.4f, 0, 0, -50), (.8f, 0, 0, -20)),
+                new Clip("wait-2")
+                    .Turn("duck_body", (0, 0, 0, 5), (.4f, 0, 0, -5), (.8f, 0, 0, 5))
+                    .Turn("duck_head", (0, 0, 0, -9), (.4f, 0, 0, 9), (.8f, 0, 0, -9))
+                    .Turn("jaw", (0, 0, 0, 0), (.2f, 18, 0, 0), (.4f, 0, 0, 0), (.6f, 18, 0, 0), (.8f, 0, 0, 0))
+                    .Turn("duck_wing_l", (0, 0, 0, 50), (.4f, 0, 0, 20), (.8f, 0, 0, 50))
+                    .Turn("duck_wing_r", (0, 0, 0, -20), (.4f, 0, 0, -50), (.8f, 0, 0, -20)),
 
-            Draw("draw-1", spins: false),
-            Draw("draw-2", spins: true));
+                Draw("draw-1", spins: false),
+                Draw("draw-2", spins: true));
     }
 
     /// <summary>Car keys with a steering wheel as their grip; three grades.</summary>
