@@ -53,7 +53,9 @@ public sealed class AnimationSet
     }
 
     /// <summary>Each thing takes a byte at least: more than there are left come from a damaged file.</summary>
-    internal static int Count(BinaryReader r) => r.ReadInt32() is >= 0 and var count && count <= r.BaseStream.Length - r.BaseStream.Position ? count : throw new InvalidDataException("a damaged animation set");
+    internal static int Count(BinaryReader r) =>
+        r.ReadInt32() is >= 0 and var count && count <= r.BaseStream.Length - r.BaseStream.Position ? count
+        : throw new InvalidDataException("a damaged animation set");
 
     public static AnimationSet FromBytes(byte[] bytes)
     {
@@ -122,14 +124,25 @@ public sealed class AnimationClip
             w.Write(track.Part);
             WriteVectors(track.Positions);
             w.Write(track.Rotations.Length);
-            foreach (var q in track.Rotations) { w.Write(q.X); w.Write(q.Y); w.Write(q.Z); w.Write(q.W); }
+            foreach (var q in track.Rotations)
+            {
+                w.Write(q.X);
+                w.Write(q.Y);
+                w.Write(q.Z);
+                w.Write(q.W);
+            }
             WriteVectors(track.Scales);
         }
 
         void WriteVectors(Vector3[] values)
         {
             w.Write(values.Length);
-            foreach (var v in values) { w.Write(v.X); w.Write(v.Y); w.Write(v.Z); }
+            foreach (var v in values)
+            {
+                w.Write(v.X);
+                w.Write(v.Y);
+                w.Write(v.Z);
+            }
         }
     }
 

@@ -175,8 +175,11 @@ public sealed class Animator : Component, IPoser
     static void Show(ref Part part, float weight, Vector3 position, Quaternion rotation, Vector3 scale)
     {
         if (weight >= 1) part.Object.SetPose(position, rotation, scale);
-        else part.Object.SetPose(
-            Vector3.Lerp(part.FromPosition, position, weight), Quaternion.Lerp(part.FromRotation, rotation, weight), Vector3.Lerp(part.FromScale, scale, weight));
+        else
+            part.Object.SetPose(
+                Vector3.Lerp(part.FromPosition, position, weight),
+                Quaternion.Lerp(part.FromRotation, rotation, weight),
+                Vector3.Lerp(part.FromScale, scale, weight));
     }
 
     void Advance(float seconds)

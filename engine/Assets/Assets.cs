@@ -33,8 +33,15 @@ public static class Assets
         return null;
     }
 
-    internal static void Remember(string path, object? asset) { if (asset != null) loaded[path] = asset; }
-    internal static void Forget(string path, object? asset) { if (asset != null && loaded.TryGetValue(path, out var now) && ReferenceEquals(now, asset)) loaded.TryRemove(path, out _); }
+    internal static void Remember(string path, object? asset)
+    {
+        if (asset != null) loaded[path] = asset;
+    }
+
+    internal static void Forget(string path, object? asset)
+    {
+        if (asset != null && loaded.TryGetValue(path, out var now) && ReferenceEquals(now, asset)) loaded.TryRemove(path, out _);
+    }
 
     internal static void Reset() => loaded.Clear();
 }

@@ -56,7 +56,10 @@ public static unsafe class AudioPlayer
         /// <summary>How far it can swing in this step and its neighbours: the device may be a little ahead or behind.</summary>
         public float Swing => isHeard ? volume * AudioRecording.Side(Math.Max(pan, 1 - pan)) * (loops ? Clip!.Peak : Clip!.PeakAt(Clip.Seconds - left)) : 0;
 
-        /// <summary>How loud it still is. Coins that land are all heard, since each takes the place of one that has faded; in the scene fading does not count, else a fight would be one long noise.</summary>
+        /// <summary>
+        /// How loud it still is. Coins that land are all heard, since each takes the place of one that has faded; in the scene fading does not
+        /// count, else a fight would be one long noise.
+        /// </summary>
         float Rest => loops || source.Is3D ? volume : volume * Clip!.PeakAt(Clip.Seconds - left) / Clip.Peak;
 
         public void Stop()
@@ -89,7 +92,10 @@ public static unsafe class AudioPlayer
             if (Clip!.Heard < MostOfOneClip && heard < MostInAll) return true;
             Play? softest = null;
             foreach (var other in plays)
-                if (other.isHeard && other.loops == loops && (other.Clip == Clip || Clip.Heard < MostOfOneClip) && other.Rest < (softest?.Rest ?? volume * 0.7f)) softest = other;
+            {
+                bool couldGo = other.isHeard && other.loops == loops && (other.Clip == Clip || Clip.Heard < MostOfOneClip);
+                if (couldGo && other.Rest < (softest?.Rest ?? volume * 0.7f)) softest = other;
+            }
             softest?.Silence();
             return softest != null;
         }
@@ -118,7 +124,8 @@ public static unsafe class AudioPlayer
         {
             if (music.FrameCount > 0) return true;
             pinned = GCHandle.Alloc(Clip!.File, GCHandleType.Pinned);      // the stream goes on reading these bytes
-            fixed (byte* type = Clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8) music = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)pinned.AddrOfPinnedObject(), Clip.File.Length);
+            fixed (byte* type = Clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8)
+                music = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)pinned.AddrOfPinnedObject(), Clip.File.Length);
             if (music.FrameCount == 0) pinned.Free();
             return music.FrameCount > 0;
         }

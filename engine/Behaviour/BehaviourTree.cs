@@ -84,7 +84,9 @@ public sealed class BehaviourTree : Component
             if (line.Trim().Length == 0) continue;
             int depth = (line.Length - line.TrimStart().Length) / 2;
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            var task = (KnownTypes.Create<BehaviourTask>(words[0]) ?? KnownTypes.Create<BehaviourTask>(words[0] + "Task")) ?? throw new InvalidDataException($"{name}, line {number}: no task is called {words[0]}");
+            var task = KnownTypes.Create<BehaviourTask>(words[0])
+                ?? KnownTypes.Create<BehaviourTask>(words[0] + "Task")
+                ?? throw new InvalidDataException($"{name}, line {number}: no task is called {words[0]}");
             foreach (string word in words.Skip(1))
             {
                 var pair = word.Split('=');

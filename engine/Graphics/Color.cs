@@ -5,7 +5,9 @@ namespace Engine;
 /// <summary>Red, green, blue and alpha, 0..1.</summary>
 public record struct Color(float R, float G, float B, float A = 1)
 {
-    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0), Red = new(1, 0, 0), Green = new(0, 1, 0), Yellow = new(1, 0.92f, 0.016f), Gray = new(0.5f, 0.5f, 0.5f);
+    public static readonly Color
+        White = new(1, 1, 1), Gray = new(0.5f, 0.5f, 0.5f), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0),
+        Red = new(1, 0, 0), Green = new(0, 1, 0), Yellow = new(1, 0.92f, 0.016f);
 
     public readonly Color WithAlpha(float alpha) => this with { A = alpha };
 

@@ -69,7 +69,8 @@ public static class EffectFile
 
     static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     static float Number(string text) => float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
-    static T Name<T>(string text) where T : struct, Enum => char.IsLetter(text.FirstOrDefault()) && Enum.TryParse<T>(text, ignoreCase: true, out var value) ? value : throw new FormatException();
+    static T Name<T>(string text) where T : struct, Enum =>
+        char.IsLetter(text.FirstOrDefault()) && Enum.TryParse<T>(text, ignoreCase: true, out var value) ? value : throw new FormatException();
 
     static Vector2 Range(string text) => Words(text) switch
     {

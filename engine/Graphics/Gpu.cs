@@ -101,7 +101,9 @@ static unsafe class Gpu
             var c = i < mesh.Colors.Length ? mesh.Colors[i] : Color.White;
             scratch[i] = new PartVertex
             {
-                Position = mesh.Vertices[i], Normal = i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY, Uv = i < mesh.Uvs.Length ? mesh.Uvs[i] : default,
+                Position = mesh.Vertices[i],
+                Normal = i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY,
+                Uv = i < mesh.Uvs.Length ? mesh.Uvs[i] : default,
                 Color = PartVertex.Pack(c),
             };
         }

@@ -69,7 +69,8 @@ public sealed class Material
         var tone = colors.GetValueOrDefault("_Color", Color.White);
         Rim = tone;
         float light = 1 + (numbers.GetValueOrDefault("_Diffuse_Light", PlainLight) - PlainLight);
-        Tone = new(tone.R * tone.R * light, tone.G * tone.G * light, tone.B * tone.B * light, tone.A * (numbers.TryGetValue("_Alpha", out float alpha) ? alpha : 1));
+        float alpha = numbers.GetValueOrDefault("_Alpha", 1);
+        Tone = new(tone.R * tone.R * light, tone.G * tone.G * light, tone.B * tone.B * light, tone.A * alpha);
         Picture = textures.GetValueOrDefault("_MainTex");
         Mode = look switch
         {
@@ -99,11 +100,13 @@ public sealed class Material
         foreach (string line in text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             if (line[0] == '#') continue;
-            var (name, value) = line.Split('=', 2, StringSplitOptions.TrimEntries) is [var n, var v] ? (n, v) : throw new InvalidDataException($"'{line}' sets nothing");
+            var (name, value) = line.Split('=', 2, StringSplitOptions.TrimEntries) is [var n, var v] ? (n, v)
+                : throw new InvalidDataException($"'{line}' sets nothing");
             if (name == "shader") material = HasShader(value) ? new Material(value) : throw new InvalidDataException($"there is no shader called '{value}'");
             else if (material == null) throw new InvalidDataException("the shader comes first");
             else if (Color.TryParse(value, out var color)) material.SetColor(name, color);
-            else if (!float.TryParse(value, CultureInfo.InvariantCulture, out float number)) throw new InvalidDataException($"{name} = '{value}' cannot be read");
+            else if (!float.TryParse(value, CultureInfo.InvariantCulture, out float number))
+                throw new InvalidDataException($"{name} = '{value}' cannot be read");
             else if (name == "queue") material.RenderQueue = (int)number;
             else material.SetFloat(name, number);
         }

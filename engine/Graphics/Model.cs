@@ -80,8 +80,11 @@ internal sealed class PartMesh : IDisposable
         }
         return new Mesh
         {
-            Vertices = [.. vertices.Select(v => v.Position)], Normals = [.. vertices.Select(v => v.Normal)], Uvs = [.. vertices.Select(v => v.Uv)],
-            Colors = [.. vertices.Select(v => new Color((v.Color & 255) / 255f, (v.Color >> 8 & 255) / 255f, (v.Color >> 16 & 255) / 255f, (v.Color >> 24) / 255f))],
+            Vertices = [.. vertices.Select(v => v.Position)],
+            Normals = [.. vertices.Select(v => v.Normal)],
+            Uvs = [.. vertices.Select(v => v.Uv)],
+            Colors = [.. vertices.Select(v => new Color(
+                (v.Color & 255) / 255f, (v.Color >> 8 & 255) / 255f, (v.Color >> 16 & 255) / 255f, (v.Color >> 24) / 255f))],
             Triangles = [.. triangles],
         };
     }

@@ -20,7 +20,9 @@ static class ModelImporter
         model.Slots = new int[nodes.Count];
         int slots = 0;
         foreach (var node in nodes) model.Slots[node.LogicalIndex] = node.Mesh != null ? slots++ : -1;
-        if (slots > Model.MostParts) throw new InvalidDataException($"{slots} parts with triangles, but a model may have {Model.MostParts}: join those that never move against each other");
+        if (slots > Model.MostParts)
+            throw new InvalidDataException(
+                $"{slots} parts with triangles, but a model may have {Model.MostParts}: join those that never move against each other");
         model.SlotCount = slots;
         model.Near = Merge(near, model);
         model.Far = files.Find("far.glb") is { } far ? Merge(Load(far), model) : model.Near;

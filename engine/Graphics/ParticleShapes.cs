@@ -6,7 +6,9 @@ namespace Engine;
 /// <summary>The little toys that effects are made of, one unit large. They glow by themselves, since particles catch no shadow.</summary>
 static class ParticleShapes
 {
-    public static bool IsFlat(ParticleShape shape) => shape is not (ParticleShape.Puff or ParticleShape.Ball or ParticleShape.Shard or ParticleShape.Coin or ParticleShape.Gem or ParticleShape.Drop or ParticleShape.Flame);
+    public static bool IsFlat(ParticleShape shape) => shape is not
+        (ParticleShape.Puff or ParticleShape.Ball or ParticleShape.Shard or ParticleShape.Coin
+        or ParticleShape.Gem or ParticleShape.Drop or ParticleShape.Flame);
     /// <summary>Fades towards its edge: drawn like glass, after everything solid.</summary>
     public static bool IsClear(ParticleShape shape) => shape is ParticleShape.Glow or ParticleShape.Ray;
 
@@ -49,7 +51,8 @@ static class ParticleShapes
         return [new(-b, a), new(b, a), new(b, b), new(a, b), new(a, -b), new(b, -b), new(b, -a), new(-b, -a), new(-b, -b), new(-a, -b), new(-a, b), new(-b, b)];
     }
 
-    static int Add(PartMesh mesh, Vector3 position, Vector3 normal, float gloss, float shade = 1, float alpha = 1) => Add(mesh, position, normal, gloss, new Color(shade, shade, shade, alpha));
+    static int Add(PartMesh mesh, Vector3 position, Vector3 normal, float gloss, float shade = 1, float alpha = 1) =>
+        Add(mesh, position, normal, gloss, new Color(shade, shade, shade, alpha));
 
     static int Add(PartMesh mesh, Vector3 position, Vector3 normal, float gloss, Color c)
     {
@@ -74,7 +77,10 @@ static class ParticleShapes
     }
 
     /// <summary>The balls that make up a cloud: each reaches from its middle to the rim of the shape.</summary>
-    static readonly Vector3[] bulge = [new(0.16f, 0.1f, -0.12f), new(-0.18f, 0.04f, -0.06f), new(0.02f, 0.17f, 0.12f), new(0.05f, -0.15f, -0.13f), new(-0.03f, -0.08f, 0.19f)];
+    static readonly Vector3[] bulge =
+    [
+        new(0.16f, 0.1f, -0.12f), new(-0.18f, 0.04f, -0.06f), new(0.02f, 0.17f, 0.12f), new(0.05f, -0.15f, -0.13f), new(-0.03f, -0.08f, 0.19f),
+    ];
 
     static (Vector3 Place, Vector3 Normal) OnCloud(Vector3 way)
     {
@@ -205,7 +211,11 @@ static class ParticleShapes
     {
         ReadOnlySpan<float> spikes = [.5f, .4f, .47f, .38f, .5f, .42f, .48f, .37f, .46f];
         var outline = new Vector2[spikes.Length * 2];
-        for (int i = 0; i < outline.Length; i++) outline[i] = new Vector2(Sin(i * Tau / outline.Length), Cos(i * Tau / outline.Length)) * (i % 2 == 0 ? spikes[i / 2] : 0.27f);
+        for (int i = 0; i < outline.Length; i++)
+        {
+            float angle = i * Tau / outline.Length;
+            outline[i] = new Vector2(Sin(angle), Cos(angle)) * (i % 2 == 0 ? spikes[i / 2] : 0.27f);
+        }
         AddPlate(mesh, outline, 0, new Color(1, 0.5f, 0.2f));
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {
@@ -217,7 +227,11 @@ static class ParticleShapes
     /// <summary>A flame as a child draws it: a yellow heart in an orange tongue with a bent tip.</summary>
     static void AddTongue(PartMesh mesh)
     {
-        Vector2[] outline = [new(.08f, .62f), new(.14f, .34f), new(.3f, .2f), new(.36f, -.08f), new(.27f, -.34f), new(0, -.46f), new(-.27f, -.34f), new(-.36f, -.08f), new(-.26f, .14f), new(-.2f, .3f), new(-.1f, .2f), new(-.04f, .4f)];
+        Vector2[] outline =
+        [
+            new(.08f, .62f), new(.14f, .34f), new(.3f, .2f), new(.36f, -.08f), new(.27f, -.34f), new(0, -.46f),
+            new(-.27f, -.34f), new(-.36f, -.08f), new(-.26f, .14f), new(-.2f, .3f), new(-.1f, .2f), new(-.04f, .4f),
+        ];
         AddPlate(mesh, outline, 0, new Color(1, 0.38f, 0.16f));
         foreach (int side in (ReadOnlySpan<int>)[-1, 1])
         {

@@ -220,7 +220,8 @@ public sealed class ParticleSystem : Renderer
     {
         base.CopySettings(source, map);
         var p = (ParticleSystem)source;
-        (Look, Duration, PlaybackSpeed, EmissionRate, lifeFactor, sizeFactor) = (p.Look, p.Duration, p.PlaybackSpeed, p.EmissionRate, p.lifeFactor, p.sizeFactor);
+        (Look, Duration, PlaybackSpeed, EmissionRate) = (p.Look, p.Duration, p.PlaybackSpeed, p.EmissionRate);
+        (lifeFactor, sizeFactor) = (p.lifeFactor, p.sizeFactor);
         (StartColor, Loops, PlaysOnStart, EmissionEnabled, Unscaled) = (p.StartColor, p.Loops, p.PlaysOnStart, p.EmissionEnabled, p.Unscaled);
     }
 

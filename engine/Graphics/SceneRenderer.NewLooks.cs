@@ -69,13 +69,30 @@ static partial class SceneRenderer
 
     enum Way { Solid, SeeThrough, DepthOnly, Shadow }
 
-    /// <summary>What a match and the windows around it show, the most usual first. The driver keeps a translation for each way to mix a look with what is there.</summary>
+    /// <summary>
+    /// What a match and the windows around it show, the most usual first. The driver keeps a translation for each way to mix a look with what
+    /// is there.
+    /// </summary>
     static readonly (int Mode, Way Way)[] newLooks =
     [
-        (Shaders.Shadowed | Shaders.Glossy, Way.Solid), (Shaders.Shadowed, Way.Solid), (Shaders.Unlit, Way.SeeThrough), (Shaders.Unlit | Shaders.Textured, Way.SeeThrough),
-        (Shaders.Shadowed | Shaders.Glossy, Way.SeeThrough), (Shaders.Shadowed | Shaders.Glossy, Way.DepthOnly), (Shaders.Bubble | Shaders.Textured, Way.SeeThrough), (Shaders.Bubble, Way.SeeThrough), (Shaders.Unlit, Way.Solid),
-        (Shaders.Glossy, Way.Solid), (Shaders.Shadowed, Way.SeeThrough), (Shaders.Shadowed, Way.DepthOnly), (Shaders.Unlit, Way.DepthOnly),
-        (Shaders.Shadowed | Shaders.Glossy | Shaders.Grey, Way.Solid), (Shaders.Shadowed | Shaders.Grey, Way.Solid), (Shaders.Silhouette, Way.Solid), (0, Way.Solid), (0, Way.Shadow),
+        (Shaders.Shadowed | Shaders.Glossy, Way.Solid),
+        (Shaders.Shadowed, Way.Solid),
+        (Shaders.Unlit, Way.SeeThrough),
+        (Shaders.Unlit | Shaders.Textured, Way.SeeThrough),
+        (Shaders.Shadowed | Shaders.Glossy, Way.SeeThrough),
+        (Shaders.Shadowed | Shaders.Glossy, Way.DepthOnly),
+        (Shaders.Bubble | Shaders.Textured, Way.SeeThrough),
+        (Shaders.Bubble, Way.SeeThrough),
+        (Shaders.Unlit, Way.Solid),
+        (Shaders.Glossy, Way.Solid),
+        (Shaders.Shadowed, Way.SeeThrough),
+        (Shaders.Shadowed, Way.DepthOnly),
+        (Shaders.Unlit, Way.DepthOnly),
+        (Shaders.Shadowed | Shaders.Glossy | Shaders.Grey, Way.Solid),
+        (Shaders.Shadowed | Shaders.Grey, Way.Solid),
+        (Shaders.Silhouette, Way.Solid),
+        (0, Way.Solid),
+        (0, Way.Shadow),
     ];
     static int newLook;
     static Mesh speck = null!;

@@ -19,7 +19,8 @@ static unsafe partial class SceneRenderer
         public void Set(string name, int value) => Set(name, value, ShaderUniformDataType.Int);
         public void Set(string name, Vector3 value) => Set(name, value, ShaderUniformDataType.Vec3);
         public void Set(string name, Color c) => Set(name, new Vector4(c.R, c.G, c.B, c.A), ShaderUniformDataType.Vec4);
-        public void Set(string name, Matrix4x4 value) => Rlgl.SetUniformMatrix(Place(name), Matrix4x4.Transpose(value));   // the library keeps matrices transposed
+        /// <summary>The library keeps matrices transposed.</summary>
+        public void Set(string name, Matrix4x4 value) => Rlgl.SetUniformMatrix(Place(name), Matrix4x4.Transpose(value));
         public void Set(string name, ReadOnlySpan<Vector4> values)
         {
             fixed (Vector4* v = values) Rlgl.SetUniform(Place(name), v, (int)ShaderUniformDataType.Vec4, values.Length);
@@ -82,7 +83,8 @@ static unsafe partial class SceneRenderer
     static Camera MakeInterfaceCamera()
     {
         var camera = new SceneObject("interface", template: true) { LocalPosition = new(0, 0, -50) }.AddComponent<Camera>();
-        (camera.Orthographic, camera.OrthographicSize, camera.LayerMask, camera.CastsShadows) = (true, Ui.Canvas.WorldHeight / 2, 1u << Camera.InterfaceLayer, false);
+        (camera.Orthographic, camera.OrthographicSize) = (true, Ui.Canvas.WorldHeight / 2);
+        (camera.LayerMask, camera.CastsShadows) = (1u << Camera.InterfaceLayer, false);
         return camera;
     }
 
@@ -202,14 +204,18 @@ static unsafe partial class SceneRenderer
     {
         Rlgl.DisableDepthTest();
         Rlgl.DisableColorBlend();
-        var picture = new Texture2D { Id = smooth!.gpuId, Width = smooth.Width, Height = smooth.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        var picture = new Texture2D
+        {
+            Id = smooth!.gpuId, Width = smooth.Width, Height = smooth.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+        };
         if (smoothness == 1)
         {
             Raylib.BeginShaderMode(soften);
             var pixel = new Vector2(1f / smooth.Width, 1f / smooth.Height);
             Raylib.SetShaderValue(soften, softenPixel, &pixel, ShaderUniformDataType.Vec2);
         }
-        Raylib.DrawTexturePro(picture, new(0, 0, smooth.Width, -smooth.Height), new(0, 0, Platform.Screen.Width, Platform.Screen.Height), default, 0, Raylib_cs.Color.White);
+        var whole = new Rectangle(0, 0, smooth.Width, -smooth.Height);
+        Raylib.DrawTexturePro(picture, whole, new(0, 0, Platform.Screen.Width, Platform.Screen.Height), default, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         if (smoothness == 1) Raylib.EndShaderMode();
         Rlgl.EnableColorBlend();

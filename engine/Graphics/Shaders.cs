@@ -41,7 +41,11 @@ static class Shaders
             vec2 t = sunPos.xy * mapSize - 0.5, f = fract(t), b = (floor(t) + 0.5) / mapSize;
             if (t.x < 2.0 || t.y < 2.0 || t.x > mapSize - 3.0 || t.y > mapSize - 3.0) return 1.0;
             vec3 wx = vec3(1.0 - f.x, 1.0, f.x), wy = vec3(1.0 - f.y, 1.0, f.y); float s = 0.0;
-            for (int y = 0; y < 3; y++) for (int x = 0; x < 3; x++) s += wx[x] * wy[y] * step(sunPos.z - 0.0008, dot(texture(shadowMap, b + vec2(x - 1, y - 1) / mapSize).rg, vec2(1.0, 1.0 / 255.0)));
+            for (int y = 0; y < 3; y++)
+                for (int x = 0; x < 3; x++) {
+                    vec2 kept = texture(shadowMap, b + vec2(x - 1, y - 1) / mapSize).rg;
+                    s += wx[x] * wy[y] * step(sunPos.z - 0.0008, dot(kept, vec2(1.0, 1.0 / 255.0)));
+                }
             return mix(1.0, s * 0.25, shadowStrength);
         }
         void main() {
@@ -99,7 +103,8 @@ static class Shaders
         float light(vec2 at) { return dot(textureLod(texture0, at, 0.0).rgb, vec3(0.3, 0.59, 0.11)); }
         void main() {
             vec2 uv = fragTexCoord; vec3 middle = textureLod(texture0, uv, 0.0).rgb; float m = dot(middle, vec3(0.3, 0.59, 0.11));
-            float a = light(uv + vec2(-0.5, -0.5) * pixel), b = light(uv + vec2(0.5, -0.5) * pixel), c = light(uv + vec2(-0.5, 0.5) * pixel), d = light(uv + vec2(0.5, 0.5) * pixel);
+            float a = light(uv + vec2(-0.5, -0.5) * pixel), b = light(uv + vec2(0.5, -0.5) * pixel);
+            float c = light(uv + vec2(-0.5, 0.5) * pixel), d = light(uv + vec2(0.5, 0.5) * pixel);
             float low = min(m, min(min(a, b), min(c, d))), high = max(m, max(max(a, b), max(c, d)));
             if (high - low < max(0.04, high * 0.1)) { result = vec4(middle, 1.0); return; }
             vec2 way = vec2(c + d - a - b, a + c - b - d);                            // along the edge
@@ -111,5 +116,12 @@ static class Shaders
         }
         """;
 
-    public const string ShadowFragment = "#version 330\nout vec4 result; void main() { float z = gl_FragCoord.z * 255.0; result = vec4(floor(z) / 255.0, fract(z), 0.0, 1.0); }";
+    public const string ShadowFragment = """
+        #version 330
+        out vec4 result;
+        void main() {
+            float z = gl_FragCoord.z * 255.0;
+            result = vec4(floor(z) / 255.0, fract(z), 0.0, 1.0);
+        }
+        """;
 }

@@ -27,7 +27,8 @@ public class Texture : IDisposable
         unsafe
         {
             fixed (byte* p = pixels)
-                if (codec.GetPixels(info, (nint)p) is not (SkiaSharp.SKCodecResult.Success or SkiaSharp.SKCodecResult.IncompleteInput)) throw new InvalidDataException("a damaged picture");
+                if (codec.GetPixels(info, (nint)p) is not (SkiaSharp.SKCodecResult.Success or SkiaSharp.SKCodecResult.IncompleteInput))
+                    throw new InvalidDataException("a damaged picture");
         }
         return new Texture(info.Width, info.Height, pixels) { Name = name };
     }

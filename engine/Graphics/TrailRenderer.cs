@@ -43,12 +43,18 @@ public sealed class TrailRenderer : Renderer
     void Step(float seconds)
     {
         for (int i = 0; i < Count; i++) ages[(first + i) % Most] += seconds;
-        while (Count > 0 && ages[first] > Seconds) { first = (first + 1) % Most; Count--; }
+        while (Count > 0 && ages[first] > Seconds) DropFirst();
         var now = Object.Position;
         if (Count > 0 && (Point(Count - 1) - now).LengthSquared() < 0.01f) return;
-        if (Count == Most) { first = (first + 1) % Most; Count--; }
+        if (Count == Most) DropFirst();
         int last = (first + Count++) % Most;
         (points[last], ages[last]) = (now, 0);
+    }
+
+    void DropFirst()
+    {
+        first = (first + 1) % Most;
+        Count--;
     }
 
     internal static void StepTrails()

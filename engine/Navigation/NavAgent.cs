@@ -63,7 +63,8 @@ public sealed class NavAgent : Component
     {
         base.CopySettings(source, map);
         var a = (NavAgent)source;
-        (Radius, Height, Speed, AngularSpeed, Acceleration, StoppingDistance) = (a.Radius, a.Height, a.Speed, a.AngularSpeed, a.Acceleration, a.StoppingDistance);
+        (Radius, Height, Speed) = (a.Radius, a.Height, a.Speed);
+        (AngularSpeed, Acceleration, StoppingDistance) = (a.AngularSpeed, a.Acceleration, a.StoppingDistance);
     }
 }
 

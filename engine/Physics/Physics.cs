@@ -76,8 +76,16 @@ public static class Physics
     /// <summary>Says whether two layers touch. At first all do; the hidden layer touches nothing.</summary>
     public static void SetLayersMeet(int a, int b, bool meet)
     {
-        if (meet) { meets[a] |= 1u << b; meets[b] |= 1u << a; }
-        else { meets[a] &= ~(1u << b); meets[b] &= ~(1u << a); }
+        if (meet)
+        {
+            meets[a] |= 1u << b;
+            meets[b] |= 1u << a;
+        }
+        else
+        {
+            meets[a] &= ~(1u << b);
+            meets[b] &= ~(1u << a);
+        }
     }
 
     public static bool LayersMeet(int a, int b) => a != Camera.HiddenLayer && b != Camera.HiddenLayer && (meets[a] >> b & 1) != 0;
@@ -187,11 +195,19 @@ public static class Physics
             c.Place();
             if (statics.TryGetValue(c, out var rigid) && rigid.Position != Body.ToJitter(c.shape.Center)) StaticChanged(c);
             ref readonly var s = ref c.shape;
-            if (s.Max.X - s.Min.X > LargeSize || s.Max.Z - s.Min.Z > LargeSize) { large.Add(i); continue; }
+            if (s.Max.X - s.Min.X > LargeSize || s.Max.Z - s.Min.Z > LargeSize)
+            {
+                large.Add(i);
+                continue;
+            }
             for (int x = Cell(s.Min.X); x <= Cell(s.Max.X); x++)
                 for (int z = Cell(s.Min.Z); z <= Cell(s.Max.Z); z++)
                 {
-                    if (linkCount == links.Length) { Array.Resize(ref links, linkCount * 2); Array.Resize(ref owners, linkCount * 2); }
+                    if (linkCount == links.Length)
+                    {
+                        Array.Resize(ref links, linkCount * 2);
+                        Array.Resize(ref owners, linkCount * 2);
+                    }
                     ref int head = ref heads[(x & Side - 1) * Side + (z & Side - 1)];
                     (links[linkCount], owners[linkCount]) = (head, i);
                     head = linkCount++;
@@ -279,15 +295,31 @@ public static class Physics
         for (int i = 0; i < over.Count; i++)
         {
             pairs.Remove(over[i], out var pair);
-            if (pair.IsTrigger) { TellTrigger(pair.A, pair.B, Moment.End); TellTrigger(pair.B, pair.A, Moment.End); }
-            else { TellContact(pair.A, pair.B, pair.Point, begins: false); TellContact(pair.B, pair.A, pair.Point, begins: false); }
+            if (pair.IsTrigger)
+            {
+                TellTrigger(pair.A, pair.B, Moment.End);
+                TellTrigger(pair.B, pair.A, Moment.End);
+            }
+            else
+            {
+                TellContact(pair.A, pair.B, pair.Point, begins: false);
+                TellContact(pair.B, pair.A, pair.Point, begins: false);
+            }
         }
         over.Clear();
         for (int i = 0; i < begun.Count; i++)
         {
             if (!pairs.TryGetValue(begun[i], out var pair)) continue;
-            if (pair.IsTrigger) { TellTrigger(pair.A, pair.B, Moment.Begin); TellTrigger(pair.B, pair.A, Moment.Begin); }
-            else { TellContact(pair.A, pair.B, pair.Point, begins: true); TellContact(pair.B, pair.A, pair.Point, begins: true); }
+            if (pair.IsTrigger)
+            {
+                TellTrigger(pair.A, pair.B, Moment.Begin);
+                TellTrigger(pair.B, pair.A, Moment.Begin);
+            }
+            else
+            {
+                TellContact(pair.A, pair.B, pair.Point, begins: true);
+                TellContact(pair.B, pair.A, pair.Point, begins: true);
+            }
         }
         begun.Clear();
         for (int i = 0; i < stays.Count; i++)
@@ -306,7 +338,8 @@ public static class Physics
     {
         // An object that was hidden, moved to another layer or removed by an earlier hook of this step hears no more, but for the end.
         if (own.IsDestroyed || moment != Moment.End && (!own.IsActive || !other.IsActive || !LayersMeet(own.Object.Layer, other.Object.Layer))) return;
-        if (!TellTrigger(own.Object, other, moment) && own.body is { IsDestroyed: false } body && body.Object != own.Object) TellTrigger(body.Object, other, moment);
+        if (TellTrigger(own.Object, other, moment)) return;
+        if (own.body is { IsDestroyed: false } body && body.Object != own.Object) TellTrigger(body.Object, other, moment);
     }
 
     static bool TellTrigger(SceneObject o, Collider other, Moment moment)
@@ -332,7 +365,8 @@ public static class Physics
     {
         if (own.IsDestroyed) return;
         var contact = new Contact(own, other, point);
-        if (!TellContact(own.Object, contact, begins) && own.body is { IsDestroyed: false } body && body.Object != own.Object) TellContact(body.Object, contact, begins);
+        if (TellContact(own.Object, contact, begins)) return;
+        if (own.body is { IsDestroyed: false } body && body.Object != own.Object) TellContact(body.Object, contact, begins);
     }
 
     static bool TellContact(SceneObject o, in Contact contact, bool begins)

@@ -32,9 +32,10 @@ public static class Folders
         {
             if (user == null)
             {
-                user = Environment.GetEnvironmentVariable("GAME_USER_FOLDER") ??
-                    // Without "Create" a new account, which has no such folder yet, gets an empty path: the files would lie wherever the game was started.
-                    Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), ProgramName);
+                // Without "Create" a new account, which has no such folder yet, gets an empty path: the files would lie wherever the game
+                // was started.
+                user = Environment.GetEnvironmentVariable("GAME_USER_FOLDER") ?? Path.Combine(
+                    Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), ProgramName);
                 Directory.CreateDirectory(Path.Combine(user, "data"));
             }
             return user;

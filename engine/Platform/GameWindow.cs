@@ -196,7 +196,8 @@ public static class GameWindow
     static TimeSpan longest;
 
     /// <summary>The last picture stays on the screen, and the game goes on behind it, until what comes next is complete or the time is over.</summary>
-    public static void KeepPicture(Func<bool> until, float seconds) => (isComplete, keptSince, longest) = (until, Stopwatch.GetTimestamp(), TimeSpan.FromSeconds(seconds));
+    public static void KeepPicture(Func<bool> until, float seconds) =>
+        (isComplete, keptSince, longest) = (until, Stopwatch.GetTimestamp(), TimeSpan.FromSeconds(seconds));
 
     internal static bool ShowsOldPicture => isComplete != null;
 
@@ -248,5 +249,6 @@ public static class GameWindow
 
     /// <summary>Opens the system's browser; only absolute https addresses.</summary>
     public static bool OpenAddress(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme == Uri.UriSchemeHttps && Programs.Start(new(uri.AbsoluteUri) { UseShellExecute = true });
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme == Uri.UriSchemeHttps
+        && Programs.Start(new(uri.AbsoluteUri) { UseShellExecute = true });
 }

@@ -15,7 +15,10 @@ static unsafe class Icon
         using var codec = SKCodec.Create(file);
         if (codec == null) return;
         SKBitmap[] pictures = [.. sizes.Select(size => SKBitmap.Decode(codec, new(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul))).OfType<SKBitmap>()];
-        Image[] images = [.. pictures.Select(static p => new Image { Data = (void*)p.GetPixels(), Width = p.Width, Height = p.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 })];
+        Image[] images = [.. pictures.Select(static p => new Image
+        {
+            Data = (void*)p.GetPixels(), Width = p.Width, Height = p.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+        })];
         fixed (Image* first = images) Raylib.SetWindowIcons(first, images.Length);
         foreach (var picture in pictures) picture.Dispose();
     }

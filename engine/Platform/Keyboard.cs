@@ -11,8 +11,9 @@ static partial class Keyboard
 {
     static readonly Dictionary<KeyboardKey, Key> keys = new()
     {
-        [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Escape] = Key.Escape, [KeyboardKey.Backspace] = Key.Backspace,
-        [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
+        [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Escape] = Key.Escape,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete,
+        [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End,
     };
 
     /// <summary>A letter that is pressed together with one of these brings no text, and is no part of a word either.</summary>
@@ -26,7 +27,10 @@ static partial class Keyboard
     static readonly List<KeyboardKey> pressed = [];
     static KeyboardKey held;
 
-    /// <summary>Keys whose text has not come yet, and those pressed after them. An input method answers some pictures later, also where it lets every letter through.</summary>
+    /// <summary>
+    /// Keys whose text has not come yet, and those pressed after them. An input method answers some pictures later, also where it lets every
+    /// letter through.
+    /// </summary>
     static readonly List<(KeyboardKey Key, float Since)> waiting = [];
     /// <summary>The last answer was a Chinese word: letters that wait are the next one.</summary>
     static bool composes;
@@ -60,7 +64,9 @@ static partial class Keyboard
         waiting.Clear();
         int at = pastes ? pressed.LastIndexOf(KeyboardKey.V) : 0;
         Hear(text, pressed[..at].FindAll(keys.ContainsKey));
-        if (pastes) foreach (var rune in (Raylib.GetClipboardText_() ?? "").EnumerateRunes()) Input.Add(new(InputKind.Text, Rune: rune.Value)); // null when it holds a picture
+        if (pastes)
+            foreach (var rune in (Raylib.GetClipboardText_() ?? "").EnumerateRunes()) // null when it holds a picture
+                Input.Add(new(InputKind.Text, Rune: rune.Value));
         Hear([], pressed[at..].FindAll(keys.ContainsKey));
 
         static bool Holds(KeyboardKey control) => WasDown(control) && pressed.LastIndexOf(KeyboardKey.V) > pressed.IndexOf(control);
@@ -98,7 +104,8 @@ static partial class Keyboard
     /// <summary>A space, a digit or a sign has chosen it; what was pressed since then belongs to the next one.</summary>
     static void EndWord()
     {
-        int end = waiting.FindLastIndex(static each => BringsText(each.Key) && each.Key is not (>= KeyboardKey.A and <= KeyboardKey.Z or KeyboardKey.Apostrophe));
+        int end = waiting.FindLastIndex(static each =>
+            BringsText(each.Key) && each.Key is not (>= KeyboardKey.A and <= KeyboardKey.Z or KeyboardKey.Apostrophe));
         if (end < 0) end = waiting.FindLastIndex(static each => BringsText(each.Key));
         waiting.RemoveRange(0, end + 1);
     }
@@ -116,9 +123,11 @@ static partial class Keyboard
         }
     }
 
-    static bool IsOfWord(KeyboardKey key) => key is >= KeyboardKey.A and <= KeyboardKey.Z or >= KeyboardKey.Zero and <= KeyboardKey.Nine or KeyboardKey.Space or KeyboardKey.Apostrophe;
+    static bool IsOfWord(KeyboardKey key) => key is
+        >= KeyboardKey.A and <= KeyboardKey.Z or >= KeyboardKey.Zero and <= KeyboardKey.Nine or KeyboardKey.Space or KeyboardKey.Apostrophe;
 
-    static bool BringsText(KeyboardKey key) => key is >= KeyboardKey.Space and < KeyboardKey.Escape or >= KeyboardKey.Kp0 and <= KeyboardKey.KpEqual and not KeyboardKey.KpEnter;
+    static bool BringsText(KeyboardKey key) => key is
+        >= KeyboardKey.Space and < KeyboardKey.Escape or >= KeyboardKey.Kp0 and <= KeyboardKey.KpEqual and not KeyboardKey.KpEnter;
 
     static bool IsOld(float since) => Clock.UnscaledTime - since > Patience;
 }

@@ -7,8 +7,8 @@ using Raylib_cs;
 namespace Engine.Platform;
 
 /// <summary>
-/// The pointer and its left button. The library below only knows whether a button is down when a picture has been shown: a click between two pictures would be lost,
-/// and with it each tap on a touchpad or a touch screen, which Windows sends as a press and a release at once.
+/// The pointer and its left button. The library below only knows whether a button is down when a picture has been shown: a click between two
+/// pictures would be lost, and with it each tap on a touchpad or a touch screen, which Windows sends as a press and a release at once.
 /// On X11 and on Windows each press and release is heard on its way into the library; elsewhere the library's word has to do.
 /// </summary>
 static unsafe partial class Mouse
@@ -29,7 +29,8 @@ static unsafe partial class Mouse
     private static partial nint glXGetCurrentDisplay();
 
     [LibraryImport("libX11.so.6")]
-    private static partial delegate* unmanaged[Cdecl]<nint, nint, byte*, int> XESetWireToEvent(nint display, int kind, delegate* unmanaged[Cdecl]<nint, nint, byte*, int> reader);
+    private static partial delegate* unmanaged[Cdecl]<nint, nint, byte*, int> XESetWireToEvent(
+        nint display, int kind, delegate* unmanaged[Cdecl]<nint, nint, byte*, int> reader);
 
     [LibraryImport("user32")]
     private static partial nint SetWindowLongPtrW(nint window, int what, nint value);
@@ -89,7 +90,8 @@ static unsafe partial class Mouse
             if (Raylib.IsMouseButtonReleased(MouseButton.Left)) Turn(false, pointer);
             return pointer;
         }
-        // A window that loses the focus lets go of the button, which the server does not tell. Of a press the library may hear one picture after us, so it is asked twice.
+        // A window that loses the focus lets go of the button, which the server does not tell. Of a press the library may hear one picture
+        // after us, so it is asked twice.
         bool isLetGo = isDown && Raylib.IsMouseButtonUp(MouseButton.Left);
         if (isLetGo && wasLetGo) Turn(false, pointer);
         wasLetGo = isLetGo && isDown;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 
 namespace Engine.Platform;
@@ -16,10 +17,14 @@ public static class Preferences
             foreach (string file in (string[])[File, File + ".new"])
                 try
                 {
-                    if (System.IO.File.Exists(file) && JsonSerializer.Deserialize(System.IO.File.ReadAllBytes(file), PreferencesJson.Default.DictionaryStringString) is { } read)
-                        return values = read.Where(static pair => pair.Value != null).ToDictionary();
+                    if (!System.IO.File.Exists(file)) continue;
+                    var read = JsonSerializer.Deserialize(System.IO.File.ReadAllBytes(file), PreferencesJson.Default.DictionaryStringString);
+                    if (read != null) return values = read.Where(static pair => pair.Value != null).ToDictionary();
                 }
-                catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException) { Log.Error($"{Path.GetFileName(file)} cannot be read: {e.Message}"); }
+                catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+                {
+                    Log.Error($"{Path.GetFileName(file)} cannot be read: {e.Message}");
+                }
             return values = [];
         }
     }
@@ -27,9 +32,10 @@ public static class Preferences
     public static bool Has(string key) => Values.ContainsKey(key);
     public static string GetText(string key, string otherwise = "") => Values.GetValueOrDefault(key, otherwise);
     public static int GetInt(string key, int otherwise = 0) => int.TryParse(GetText(key), out int value) ? value : otherwise;
-    public static float GetFloat(string key, float otherwise = 0) => float.TryParse(GetText(key), System.Globalization.CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+    public static float GetFloat(string key, float otherwise = 0) =>
+        float.TryParse(GetText(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
     public static void Set(string key, int value) => Set(key, value.ToString());
-    public static void Set(string key, float value) => Set(key, value.ToString("R", System.Globalization.CultureInfo.InvariantCulture));
+    public static void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
 
     public static void Set(string key, string value)
     {

@@ -6,8 +6,17 @@ public static class SafeFile
     public static FileStream Open(string path)
     {
         for (int tries = 1; ; tries++)
-            try { return File.OpenRead(path); }
-            catch (Exception e) when (tries < 20 && e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException) { Thread.Sleep(50); }
+        {
+            try
+            {
+                return File.OpenRead(path);
+            }
+            catch (Exception e) when
+                (tries < 20 && e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException)
+            {
+                Thread.Sleep(50);
+            }
+        }
     }
 
     /// <summary>Writes beside the old file, brings it to the disk, and only then swaps: at any moment there is a whole file.</summary>

@@ -31,11 +31,19 @@ public sealed class WebRequest : IDisposable
     public float Progress => isDone ? 1 : total > 0 ? Math.Min(1, (float)Interlocked.Read(ref received) / total) : 0;
 
     /// <param name="file">Written under another name first, so that what stands under this one is always whole. Empty: into memory.</param>
-    public static WebRequest Get(string url, string file = "", float timeLimit = 0) => new WebRequest().Start(url, () => new HttpRequestMessage(HttpMethod.Get, url), file, timeLimit);
+    public static WebRequest Get(string url, string file = "", float timeLimit = 0) =>
+        new WebRequest().Start(url, () => new HttpRequestMessage(HttpMethod.Get, url), file, timeLimit);
 
     /// <param name="contentType">The whole header. The body is UTF-8 in any case.</param>
-    public static WebRequest Post(string url, string body, string contentType = "application/json", float timeLimit = 0) => new WebRequest().Start(url, () =>
-        new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(contentType) } } }, "", timeLimit);
+    public static WebRequest Post(string url, string body, string contentType = "application/json", float timeLimit = 0)
+    {
+        return new WebRequest().Start(url, Make, "", timeLimit);
+
+        HttpRequestMessage Make() => new(HttpMethod.Post, url)
+        {
+            Content = new StringContent(body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(contentType) } },
+        };
+    }
 
     WebRequest Start(string url, Func<HttpRequestMessage> make, string file, float timeLimit)
     {

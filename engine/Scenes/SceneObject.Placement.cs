@@ -74,7 +74,12 @@ public sealed partial class SceneObject
     public Vector3 LocalPosition
     {
         get { poser?.RefreshPose(); return localPosition; }
-        set { localPosition = value; moved = true; poser?.WasMoved(value); }
+        set
+        {
+            localPosition = value;
+            moved = true;
+            poser?.WasMoved(value);
+        }
     }
 
     public Quaternion LocalRotation

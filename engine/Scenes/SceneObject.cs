@@ -170,7 +170,8 @@ public sealed partial class SceneObject
     public void SetParent(SceneObject? newParent, bool keepWorldPlace = true)
     {
         if (newParent == parent || IsDestroyed) return;
-        if (newParent != null && newParent.IsBelow(this)) throw new InvalidOperationException($"{Name} cannot become a child of its own descendant {newParent.Name}");
+        if (newParent != null && newParent.IsBelow(this))
+            throw new InvalidOperationException($"{Name} cannot become a child of its own descendant {newParent.Name}");
         var (position, rotation, scale) = keepWorldPlace ? (Position, Rotation, WorldScale) : default;
         if (parent != null) parent.children.Remove(this);
         else World.RemoveRoot(this);

@@ -66,14 +66,32 @@ public static class World
     internal static void Enlist(Component c, bool mustStart)
     {
         if (mustStart) starting.Add(c);
-        if (c.type.Updates) { c.updateSlot = updating.Count; updating.Add(c); }
-        if (c.type.LateUpdates) { c.lateSlot = lateUpdating.Count; lateUpdating.Add(c); }
+        if (c.type.Updates)
+        {
+            c.updateSlot = updating.Count;
+            updating.Add(c);
+        }
+        if (c.type.LateUpdates)
+        {
+            c.lateSlot = lateUpdating.Count;
+            lateUpdating.Add(c);
+        }
     }
 
     internal static void Delist(Component c)
     {
-        if (c.updateSlot >= 0) { updating[c.updateSlot] = null; c.updateSlot = -1; updatingGaps++; }
-        if (c.lateSlot >= 0) { lateUpdating[c.lateSlot] = null; c.lateSlot = -1; lateGaps++; }
+        if (c.updateSlot >= 0)
+        {
+            updating[c.updateSlot] = null;
+            c.updateSlot = -1;
+            updatingGaps++;
+        }
+        if (c.lateSlot >= 0)
+        {
+            lateUpdating[c.lateSlot] = null;
+            c.lateSlot = -1;
+            lateGaps++;
+        }
     }
 
     internal static void DestroyLater(SceneObject o)
@@ -93,13 +111,17 @@ public static class World
     {
         StartNew();
         Walk(updating, late: false);
-        if (updatingGaps > 64 && updatingGaps * 2 > updating.Count) { Compact(updating, late: false); updatingGaps = 0; }
+        if (updatingGaps <= 64 || updatingGaps * 2 <= updating.Count) return;
+        Compact(updating, late: false);
+        updatingGaps = 0;
     }
 
     internal static void LateUpdate()
     {
         Walk(lateUpdating, late: true);
-        if (lateGaps > 64 && lateGaps * 2 > lateUpdating.Count) { Compact(lateUpdating, late: true); lateGaps = 0; }
+        if (lateGaps <= 64 || lateGaps * 2 <= lateUpdating.Count) return;
+        Compact(lateUpdating, late: true);
+        lateGaps = 0;
     }
 
     static void StartNew()

@@ -38,7 +38,8 @@ public sealed class Tween
         this.capture = capture;
     }
 
-    /// <summary>Calls back each step with the eased progress, 0 to 1. <paramref name="capture"/> runs once at the real start, to note where the way begins.</summary>
+    /// <summary>Calls back each step with the eased progress, 0 to 1.</summary>
+    /// <param name="capture">Runs once at the real start, to note where the way begins.</param>
     public static Tween Run(object? owner, float seconds, Action<float> apply, Action? capture = null)
     {
         var tween = new Tween(owner, seconds, apply, capture);

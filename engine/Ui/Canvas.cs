@@ -17,7 +17,17 @@ public sealed class Canvas : Component
     int order, width, height;
     public Camera? Camera;
     /// <summary>Higher is drawn later and touched first.</summary>
-    public int Order { get => order; set { order = value; if (IsActive) { All.Remove(this); Enter(); } } }
+    public int Order
+    {
+        get => order;
+        set
+        {
+            order = value;
+            if (!IsActive) return;
+            All.Remove(this);
+            Enter();
+        }
+    }
 
     /// <summary>Window pixels for one canvas unit.</summary>
     public float ScaleFactor => MathF.Min(Platform.Screen.Width / DesignSize.X, Platform.Screen.Height / DesignSize.Y);

@@ -114,7 +114,8 @@ public sealed class ClipPlayer : Component
     {
         var tracks = e.Elements("track").Select(t => new Track(
             (string?)t.Attribute("of") ?? "", (string)t.Attribute("what")!,
-            [.. ((string)t.Attribute("keys")!).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => k.Split(':')).Select(k => (Number(k[0]), Number(k[1])))],
+            [.. ((string)t.Attribute("keys")!).Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                .Select(k => k.Split(':')).Select(k => (Number(k[0]), Number(k[1])))],
             Enum.TryParse<Ease>((string?)t.Attribute("ease"), true, out var ease) ? ease : Ease.OutQuad)).ToArray();
         string name = (string?)e.Attribute("name") ?? throw new InvalidDataException("a clip without a name");
         if (tracks.Length == 0) throw new InvalidDataException($"the clip {name} has no tracks");

@@ -254,7 +254,11 @@ public sealed class TextField : Component, IPointerClick
         switch (key)
         {
             case Key.Enter or Key.Escape: Blur(); return;
-            case Key.Backspace when caret > 0: int n = Before(); caret -= n; Content = content.Remove(caret, n); break;
+            case Key.Backspace when caret > 0:
+                int length = Before();
+                caret -= length;
+                Content = content.Remove(caret, length);
+                break;
             case Key.Delete when caret < content.Length: Content = content.Remove(caret, After()); break;
             case Key.Left when caret > 0: caret -= Before(); break;
             case Key.Right when caret < content.Length: caret += After(); break;
@@ -357,7 +361,8 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
 
     public UiRect Content
     {
-        get => content ??= (Object.FindDeep("content") ?? throw new InvalidOperationException($"the scroll view {Object.Name} has no child 'content'")).GetOrAddComponent<UiRect>();
+        get => content ??= (Object.FindDeep("content")
+            ?? throw new InvalidOperationException($"the scroll view {Object.Name} has no child 'content'")).GetOrAddComponent<UiRect>();
         set => content = value;
     }
     public UiRect Viewport => viewport ??= (Content.Object.Parent ?? Object).GetOrAddComponent<UiRect>();
@@ -370,7 +375,11 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
         var first = view * (Content.AnchorMin + (Content.AnchorMax - Content.AnchorMin) * pivot) + at - size * pivot;
         return new(Horizontal ? Along(at.X, first.X, size.X, view.X) : 0, Vertical ? Along(at.Y, first.Y, size.Y, view.Y) : 0);
 
-        static float Along(float at, float first, float size, float view) => size <= view ? at : first > 0 ? first : first + size < view ? first + size - view : 0;
+        static float Along(float at, float first, float size, float view) =>
+            size <= view ? at
+            : first > 0 ? first
+            : first + size < view ? first + size - view
+            : 0;
     }
 
     Vector2 Units(Vector2 pixels) => pixels / (Object.GetComponentInParent<Canvas>()?.ScaleFactor ?? 1);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 
 namespace Engine;
@@ -26,8 +27,10 @@ public static class DebugLabel
         {
             var g = GlyphAtlas.Get(rune.Rune, Math.Max(4, (int)(Size * scale)), 0);
             if (g.Width == 0) continue;
-            float left = (int)((Margin + rune.X) * scale) + g.Left, top = (int)((Margin + rune.Y) * scale) + g.Top, right = left + g.Width, bottom = top + g.Height;
-            UiBatch.Quad(0, new(left, top), new(left, bottom), new(right, bottom), new(right, top), new((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u), color, color);
+            float left = (int)((Margin + rune.X) * scale) + g.Left, top = (int)((Margin + rune.Y) * scale) + g.Top;
+            float right = left + g.Width, bottom = top + g.Height;
+            var place = new Vector4((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u);
+            UiBatch.Quad(0, new(left, top), new(left, bottom), new(right, bottom), new(right, top), place, color, color);
         }
     }
 

@@ -129,8 +129,16 @@ sealed class TextLayout
         int end = text.IndexOf('>', i);
         if (end < 0 || end - i > 24) return false;
         var tag = text.AsSpan(i + 1, end - i - 1);
-        if (tag.StartsWith("size=") && float.TryParse(tag[5..], System.Globalization.CultureInfo.InvariantCulture, out float newSize)) { sizes.Push(size); size = newSize; }
-        else if (tag.StartsWith("color=") && Color.TryParse(tag[6..].Trim('"'), out var newTint)) { tints.Push((tint, tinted)); (tint, tinted) = (newTint, true); }
+        if (tag.StartsWith("size=") && float.TryParse(tag[5..], System.Globalization.CultureInfo.InvariantCulture, out float newSize))
+        {
+            sizes.Push(size);
+            size = newSize;
+        }
+        else if (tag.StartsWith("color=") && Color.TryParse(tag[6..].Trim('"'), out var newTint))
+        {
+            tints.Push((tint, tinted));
+            (tint, tinted) = (newTint, true);
+        }
         else if (tag.SequenceEqual("/size")) { if (sizes.Count > 0) size = sizes.Pop(); }
         else if (tag.SequenceEqual("/color")) { if (tints.Count > 0) (tint, tinted) = tints.Pop(); }
         else return false;

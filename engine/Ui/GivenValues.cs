@@ -21,7 +21,8 @@ sealed class GivenValues
         for (var at = type; at != null && at != typeof(Component); at = at.BaseType)
         {
             if (at.GetProperty(name, Any | BindingFlags.DeclaredOnly) is { CanWrite: true } property) return property;
-            if ((at.GetField(name, Any | BindingFlags.DeclaredOnly) ?? at.GetField("_" + name, Any | BindingFlags.DeclaredOnly)) is { IsInitOnly: false } field) return field;
+            var field = at.GetField(name, Any | BindingFlags.DeclaredOnly) ?? at.GetField("_" + name, Any | BindingFlags.DeclaredOnly);
+            if (field is { IsInitOnly: false }) return field;
         }
         return null;
     }
@@ -64,7 +65,11 @@ sealed class GivenValues
         }
     }
 
-    static Type? ItemOf(Type type) => type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+    static Type? ItemOf(Type type) =>
+        type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
+        : null;
+
     static IList NewList(Type type, Type item, int count) => type.IsArray ? Array.CreateInstance(item, count) : (IList)Activator.CreateInstance(type)!;
 
     static void Put(IList list, int at, object? value)
@@ -75,9 +80,11 @@ sealed class GivenValues
 
     static object Reference(Component component, SceneObject root, string path, Type type)
     {
-        var found = (path == "." ? component.Object : component.Object.Find(path)) ?? root.Find(path) ?? root.FindDeep(path) ?? throw new InvalidDataException($"{component.GetType().Name} wants '{path}', which is not there");
+        var found = (path == "." ? component.Object : component.Object.Find(path)) ?? root.Find(path) ?? root.FindDeep(path)
+            ?? throw new InvalidDataException($"{component.GetType().Name} wants '{path}', which is not there");
         if (type == typeof(SceneObject)) return found;
-        return found.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw new InvalidDataException($"{component.GetType().Name} wants a {type.Name} on '{path}'");
+        return found.Components.FirstOrDefault(type.IsInstanceOfType)
+            ?? throw new InvalidDataException($"{component.GetType().Name} wants a {type.Name} on '{path}'");
     }
 
     static object? Convert(string value, Type type, Func<string, object>? reference)
@@ -99,14 +106,22 @@ sealed class GivenValues
         if (type == typeof(Vector2)) return Pair(value);
         if (type == typeof(Vector3)) { var v = Numbers(value, 3); return new Vector3(v[0], v[1], v[2]); }
         if (type == typeof(Vector4)) { var v = Numbers(value, 4); return new Vector4(v[0], v[1], v[2], v[3]); }
-        if (type.IsEnum) return Enum.TryParse(type, value, ignoreCase: true, out object? choice) ? choice : throw new InvalidDataException($"'{value}' is none of {string.Join(", ", Enum.GetNames(type))}");
+        if (type.IsEnum)
+            return Enum.TryParse(type, value, ignoreCase: true, out object? choice) ? choice
+                : throw new InvalidDataException($"'{value}' is none of {string.Join(", ", Enum.GetNames(type))}");
         if (type == typeof(Sprite)) return WindowImporter.FindSprite(value);
         if (type == typeof(Texture)) return WindowImporter.FindTexture(value);
         throw new InvalidDataException($"a {type.Name} cannot be written as text");
     }
 
-    public static float Number(string value) => float.TryParse(value, CultureInfo.InvariantCulture, out float number) ? number : throw new InvalidDataException($"'{value}' is no number");
-    public static Vector2 Pair(string value) { var v = Numbers(value, 2); return new(v[0], v[1]); }
+    public static float Number(string value) =>
+        float.TryParse(value, CultureInfo.InvariantCulture, out float number) ? number : throw new InvalidDataException($"'{value}' is no number");
+
+    public static Vector2 Pair(string value)
+    {
+        var v = Numbers(value, 2);
+        return new(v[0], v[1]);
+    }
 
     public static float[] Numbers(string value, int count)
     {

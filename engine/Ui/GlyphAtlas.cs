@@ -24,13 +24,25 @@ static unsafe class GlyphAtlas
         using var font = Font.At(pixels);
         using var path = font.GetGlyphPath(font.GetGlyph(rune));
         if (path == null || path.IsEmpty) return glyphs[(rune, pixels, rim)] = default;
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = rim / 2f + pixels * Bolder, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Color = SKColors.White,
+            Style = SKPaintStyle.StrokeAndFill,
+            StrokeWidth = rim / 2f + pixels * Bolder,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         if (rim == 0) paint.PathEffect = SKPathEffect.CreateCorner(pixels * (pixels < 32 ? 0.05f : 0.1f));
         var bounds = path.Bounds;
         float grow = rim / 4f + pixels * Bolder + 2;
         int left = (int)MathF.Floor(bounds.Left - grow), top = (int)MathF.Floor(bounds.Top - grow);
         int width = (int)MathF.Ceiling(bounds.Right + grow) - left, height = (int)MathF.Ceiling(bounds.Bottom + grow) - top;
-        if (x + width + 2 > Side) { x = 2; y += row + 2; row = 0; }
+        if (x + width + 2 > Side)
+        {
+            x = 2;
+            y += row + 2;
+            row = 0;
+        }
         if (y + height + 2 > Side) Empty();
 
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8));
@@ -55,7 +67,10 @@ static unsafe class GlyphAtlas
         var zeros = new byte[Side * Side * 2];
         fixed (byte* p = zeros)
         {
-            var t = Raylib.LoadTextureFromImage(new Raylib_cs.Image { Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedGrayAlpha, Data = p });
+            var t = Raylib.LoadTextureFromImage(new Raylib_cs.Image
+            {
+                Width = Side, Height = Side, Mipmaps = 1, Format = PixelFormat.UncompressedGrayAlpha, Data = p,
+            });
             Raylib.SetTextureFilter(t, TextureFilter.Bilinear);
             return t;
         }

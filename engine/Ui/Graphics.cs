@@ -62,7 +62,14 @@ public sealed class SpriteAtlas : IDisposable
         {
             var f = line.Split(' ');
             float N(int i) => float.Parse(f[i], System.Globalization.CultureInfo.InvariantCulture);
-            atlas.Sprites[f[0]] = new Sprite { Name = f[0], Texture = texture, Area = new(N(1), N(2), N(3), N(4)), PixelsPerUnit = N(5), Border = new(N(6), N(7), N(8), N(9)) };
+            atlas.Sprites[f[0]] = new Sprite
+            {
+                Name = f[0],
+                Texture = texture,
+                Area = new(N(1), N(2), N(3), N(4)),
+                PixelsPerUnit = N(5),
+                Border = new(N(6), N(7), N(8), N(9)),
+            };
         }
         return atlas;
     }
@@ -107,7 +114,8 @@ public sealed class Image : Graphic
     {
         base.CopySettings(source, map);
         var i = (Image)source;
-        (sprite, Kind, FillDirection, FillAmount, BorderScale, KeepsAspect, BottomColor) = (i.sprite, i.Kind, i.FillDirection, i.FillAmount, i.BorderScale, i.KeepsAspect, i.BottomColor);
+        (sprite, Kind, FillDirection, FillAmount) = (i.sprite, i.Kind, i.FillDirection, i.FillAmount);
+        (BorderScale, KeepsAspect, BottomColor) = (i.BorderScale, i.KeepsAspect, i.BottomColor);
     }
 }
 

@@ -164,7 +164,9 @@ public sealed class GridLayout : LayoutGroup
         var padding = new Vector2(Padding.X + Padding.Y, Padding.Z + Padding.W);
         int columns = Columns > 0 ? Columns : Math.Max(1, (int)((Rect.Width - padding.X + Spacing.X) / (CellSize.X + Spacing.X)));
         int rows = (count + columns - 1) / columns;
-        var content = new Vector2(Math.Min(columns, Math.Max(count, 1)) * (CellSize.X + Spacing.X) - Spacing.X, Math.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
+        var content = new Vector2(
+            Math.Min(columns, Math.Max(count, 1)) * (CellSize.X + Spacing.X) - Spacing.X,
+            Math.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
         if (FitsWidth) Rect.Width = content.X + padding.X;
         if (FitsHeight) Rect.Height = content.Y + padding.Y;
         var start = new Vector2(Padding.X, Padding.Z) + (Rect.Size - padding - content) * AlignPart;

@@ -14,11 +14,17 @@ static unsafe class UiBatch
     const string Fragment = """
         in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0, glyphs, shape;
         uniform float outside; uniform vec2 origin, across, up; uniform vec4 area, rectBorder, areaBorder;
-        float part(float t, float a, float b, float ta, float tb) { return t < a ? t / a * ta : t > 1.0 - b ? 1.0 - (1.0 - t) / b * tb : ta + (t - a) / max(1.0 - a - b, 0.0001) * (1.0 - ta - tb); }
+        float part(float t, float a, float b, float ta, float tb) {
+            return t < a ? t / a * ta
+                : t > 1.0 - b ? 1.0 - (1.0 - t) / b * tb
+                : ta + (t - a) / max(1.0 - a - b, 0.0001) * (1.0 - ta - tb);
+        }
         float cover() {
             vec2 p = gl_FragCoord.xy - origin, at = vec2(dot(p, across), dot(p, up));
             if (at != clamp(at, 0.0, 1.0)) return 0.0;
-            return textureLod(shape, mix(area.xy, area.zw, vec2(part(at.x, rectBorder.x, rectBorder.z, areaBorder.x, areaBorder.z), part(at.y, rectBorder.w, rectBorder.y, areaBorder.w, areaBorder.y))), 0.0).a;
+            float x = part(at.x, rectBorder.x, rectBorder.z, areaBorder.x, areaBorder.z);
+            float y = part(at.y, rectBorder.w, rectBorder.y, areaBorder.w, areaBorder.y);
+            return textureLod(shape, mix(area.xy, area.zw, vec2(x, y)), 0.0).a;
         }
         void main() {
             vec2 uv = fragTexCoord;
@@ -35,7 +41,9 @@ static unsafe class UiBatch
     const string SweepFragment = """
         #version 330
         in vec2 fragTexCoord; in vec4 fragColor; out vec4 result; uniform sampler2D texture0;
-        uniform vec4 _FlowlightColor; uniform float _Power, _MoveSpeed, _LargeWidth, _LittleWidth, _SkewRadio, _Lengthlitandlar, _MoveTime, _WidthRate, _HeightRate, _XOffset, _YOffset;
+        uniform vec4 _FlowlightColor;
+        uniform float _Power, _MoveSpeed, _MoveTime, _LargeWidth, _LittleWidth, _SkewRadio, _Lengthlitandlar;
+        uniform float _WidthRate, _HeightRate, _XOffset, _YOffset;
         void main() {
             vec4 c = texture(texture0, fragTexCoord) * fragColor;
             vec2 at = vec2((fragTexCoord.x - _XOffset) / max(_WidthRate, 0.001), (1.0 - fragTexCoord.y - _YOffset) / max(_HeightRate, 0.001));
@@ -44,7 +52,11 @@ static unsafe class UiBatch
             result = vec4(c.rgb + _FlowlightColor.rgb * c.a * _Power * light, c.a);
         }
         """;
-    static readonly string[] sweepNumbers = ["_Power", "_MoveSpeed", "_LargeWidth", "_LittleWidth", "_SkewRadio", "_Lengthlitandlar", "_MoveTime", "_WidthRate", "_HeightRate", "_XOffset", "_YOffset"];
+    static readonly string[] sweepNumbers =
+    [
+        "_Power", "_MoveSpeed", "_LargeWidth", "_LittleWidth", "_SkewRadio", "_Lengthlitandlar", "_MoveTime",
+        "_WidthRate", "_HeightRate", "_XOffset", "_YOffset",
+    ];
 
     const int GlyphSlot = 6, ShapeSlot = 7;     // the drawing library uses the first four itself
 
@@ -90,7 +102,8 @@ static unsafe class UiBatch
         GlyphAtlas.Forget();
     }
 
-    static void SetSlot(Shader shader, string name, int slot) => Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, name), &slot, ShaderUniformDataType.Int);
+    static void SetSlot(Shader shader, string name, int slot) =>
+        Raylib.SetShaderValue(shader, Raylib.GetShaderLocation(shader, name), &slot, ShaderUniformDataType.Int);
 
     static void Bind(int slot, uint texture)
     {
@@ -121,7 +134,10 @@ static unsafe class UiBatch
 
     // ---- shapes
 
-    /// <summary>From here on only what lies inside a shape is drawn, or outside it. The place is given by one corner and the ways along its lower and left edge, y down.</summary>
+    /// <summary>
+    /// From here on only what lies inside a shape is drawn, or outside it. The place is given by one corner and the ways along its lower and
+    /// left edge, y down.
+    /// </summary>
     public static void BeginShape(Vector2 corner, Vector2 across, Vector2 up, uint picture, Vector4 area, Vector4 rectBorder, Vector4 areaBorder, bool inverted)
     {
         Raylib.BeginShaderMode(main = masked);

@@ -101,7 +101,8 @@ public static class UiInput
         var now = Hit(pointer.Position);
         if (over != null && now != over && (now == null || !now.IsBelow(over)))
         {
-            if (Listener<IPointerLeave>(over) is { } left && now?.IsBelow(left) != true) Send<IPointerLeave>(left, static (listener, e) => listener.OnPointerLeave(e));
+            if (Listener<IPointerLeave>(over) is { } left && now?.IsBelow(left) != true)
+                Send<IPointerLeave>(left, static (listener, e) => listener.OnPointerLeave(e));
             over = now;
         }
         if (drag == null) return;

@@ -62,7 +62,9 @@ static class UiPainter
         const float rounding = 0.1f; // a pixel is covered as soon as its middle is
         var frame = FrameOf(rect.Object);
         var bounds = BoundsOf(rect);
-        return frame.X.Y == 0 && frame.Y.X == 0 && bounds is { X: < rounding, Y: < rounding } && bounds.Z > Platform.Screen.Width - rounding && bounds.W > Platform.Screen.Height - rounding;
+        return frame.X.Y == 0 && frame.Y.X == 0
+            && bounds is { X: < rounding, Y: < rounding }
+            && bounds.Z > Platform.Screen.Width - rounding && bounds.W > Platform.Screen.Height - rounding;
     }
 
     static void Draw(SceneObject o, float alpha)
@@ -79,7 +81,8 @@ static class UiPainter
             else if (c is Graphic g) graphic ??= g;
         }
         if (alpha <= 0.002f) return;
-        if (graphic is { IsCulled: false } && graphic.Color.A > 0.002f && mask is not ({ ShowsGraphic: false } or { Inverted: true })) Paint(graphic, rect, alpha);
+        bool isHidden = mask is { ShowsGraphic: false } or { Inverted: true };
+        if (graphic is { IsCulled: false } && graphic.Color.A > 0.002f && !isHidden) Paint(graphic, rect, alpha);
         if (mask == null)
         {
             DrawChildren(o, alpha);
@@ -178,7 +181,11 @@ static class UiPainter
     {
         Vector2 min = rect.LocalMin, max = rect.LocalMax;
         var lower = image.BottomColor is { } bottom ? bottom.WithAlpha(bottom.A * color.A) : color;
-        if (image.Sprite is not { } sprite) { Quad(frame, min, max, UiBatch.White, new(0, 1, 1, 0), color, lower); return; }
+        if (image.Sprite is not { } sprite)
+        {
+            Quad(frame, min, max, UiBatch.White, new(0, 1, 1, 0), color, lower);
+            return;
+        }
         uint id = Gpu.Send(sprite.Texture);
         var uv = Area(sprite);
         if (image.KeepsAspect)
@@ -187,7 +194,11 @@ static class UiPainter
             float k = MathF.Min(size.X / sprite.Size.X, size.Y / sprite.Size.Y);
             (min, max) = (middle - sprite.Size * k / 2, middle + sprite.Size * k / 2);
         }
-        if (image.Kind == ImageKind.Sliced && sprite.IsSliced) { Sliced(frame, min, max, sprite, id, image.BorderScale, color); return; }
+        if (image.Kind == ImageKind.Sliced && sprite.IsSliced)
+        {
+            Sliced(frame, min, max, sprite, id, image.BorderScale, color);
+            return;
+        }
         if (image.Kind == ImageKind.Filled)
         {
             float fill = Math.Clamp(image.FillAmount, 0, 1);
@@ -206,14 +217,30 @@ static class UiPainter
                 Sliced(frame, min, max, sprite, id, image.BorderScale, color);
                 return;
             }
-            if (image.FillDirection == FillDirection.Clockwise) { Pie(frame, min, max, id, uv, color, fill); return; }
+            if (image.FillDirection == FillDirection.Clockwise)
+            {
+                Pie(frame, min, max, id, uv, color, fill);
+                return;
+            }
             var size = max - min;
             switch (image.FillDirection)
             {
-                case FillDirection.LeftToRight: max.X = min.X + size.X * fill; uv.Z = uv.X + (uv.Z - uv.X) * fill; break;
-                case FillDirection.RightToLeft: min.X = max.X - size.X * fill; uv.X = uv.Z - (uv.Z - uv.X) * fill; break;
-                case FillDirection.BottomToTop: max.Y = min.Y + size.Y * fill; uv.W = uv.Y + (uv.W - uv.Y) * fill; break;
-                case FillDirection.TopToBottom: min.Y = max.Y - size.Y * fill; uv.Y = uv.W - (uv.W - uv.Y) * fill; break;
+                case FillDirection.LeftToRight:
+                    max.X = min.X + size.X * fill;
+                    uv.Z = uv.X + (uv.Z - uv.X) * fill;
+                    break;
+                case FillDirection.RightToLeft:
+                    min.X = max.X - size.X * fill;
+                    uv.X = uv.Z - (uv.Z - uv.X) * fill;
+                    break;
+                case FillDirection.BottomToTop:
+                    max.Y = min.Y + size.Y * fill;
+                    uv.W = uv.Y + (uv.W - uv.Y) * fill;
+                    break;
+                case FillDirection.TopToBottom:
+                    min.Y = max.Y - size.Y * fill;
+                    uv.Y = uv.W - (uv.W - uv.Y) * fill;
+                    break;
             }
         }
         if (image.ChangeCorners is { } change)
@@ -250,7 +277,10 @@ static class UiPainter
         {
             float cut = i == 1 ? spare : 0;
             for (int j = 0; j < 3; j++)
-                if (x[i + 1] > x[i] && y[j] > y[j + 1]) Quad(frame, new(x[i], y[j + 1]), new(x[i + 1], y[j]), id, new((u[i] + cut) / w, v[j + 1] / h, (u[i + 1] - cut) / w, v[j] / h), color);
+                if (x[i + 1] > x[i] && y[j] > y[j + 1])
+                    Quad(
+                        frame, new(x[i], y[j + 1]), new(x[i + 1], y[j]), id,
+                        new((u[i] + cut) / w, v[j + 1] / h, (u[i + 1] - cut) / w, v[j] / h), color);
         }
     }
 
@@ -264,7 +294,9 @@ static class UiPainter
             float a = t * MathF.Tau, sx = MathF.Sin(a), sy = MathF.Cos(a), k = 1 / MathF.Max(MathF.Abs(sx), MathF.Abs(sy));
             return new(sx * k, sy * k);
         }
-        void Corner(Vector2 d) => UiBatch.Vertex(frame.At(middle.X + d.X * half.X, middle.Y + d.Y * half.Y), uv.X + (uv.Z - uv.X) * (d.X + 1) / 2, uv.Y + (uv.W - uv.Y) * (d.Y + 1) / 2, c);
+        void Corner(Vector2 d) => UiBatch.Vertex(
+            frame.At(middle.X + d.X * half.X, middle.Y + d.Y * half.Y),
+            uv.X + (uv.Z - uv.X) * (d.X + 1) / 2, uv.Y + (uv.W - uv.Y) * (d.Y + 1) / 2, c);
         for (int i = 0; i < parts; i++)
         {
             UiBatch.BeginFree(id);
@@ -312,12 +344,14 @@ static class UiPainter
                 float cell = text.FixedDigits && r.Rune is >= '0' and <= '9' ? (Font.Width('0') - Font.Width(r.Rune)) / 2 * size : 0;
                 float x = left + r.X * shrink + cell + g.Left * k, y = top - r.Y * shrink - (drop * size) - g.Top * k;
                 float x2 = x + g.Width * k, y2 = y - g.Height * k;
+                var place = new Vector4((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u);
                 // The gradient runs over the height of a character, whatever its rim.
-                Color At(float dy) => r.IsTinted && rimEm == 0 ? r.Tint.WithAlpha(r.Tint.A * upper.A) : Color.Lerp(upper, lower, Math.Clamp((dy / size) + 0.85f, 0, 1));
+                Color At(float dy) => r.IsTinted && rimEm == 0 ? r.Tint.WithAlpha(r.Tint.A * upper.A)
+                    : Color.Lerp(upper, lower, Math.Clamp((dy / size) + 0.85f, 0, 1));
                 var a = Snap(frame.At(x, y));
                 var span = frame.X * (x2 - x);
                 var down = frame.Y * (y2 - y);
-                UiBatch.Quad(0, a, a + down, a + down + span, a + span, new((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u), At(g.Top * k), At((g.Top + g.Height) * k));
+                UiBatch.Quad(0, a, a + down, a + down + span, a + span, place, At(g.Top * k), At((g.Top + g.Height) * k));
             }
         }
     }

@@ -50,13 +50,23 @@ public sealed class UiRect : Component, IPoser
     public Vector2 OffsetMin
     {
         get => anchoredPosition - sizeDelta * pivot;
-        set { var max = OffsetMax; SizeDelta = max - value; AnchoredPosition = value + sizeDelta * pivot; }
+        set
+        {
+            var max = OffsetMax;
+            SizeDelta = max - value;
+            AnchoredPosition = value + sizeDelta * pivot;
+        }
     }
 
     public Vector2 OffsetMax
     {
         get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
-        set { var min = OffsetMin; SizeDelta = value - min; AnchoredPosition = min + sizeDelta * pivot; }
+        set
+        {
+            var min = OffsetMin;
+            SizeDelta = value - min;
+            AnchoredPosition = min + sizeDelta * pivot;
+        }
     }
 
     public UiRect? Parent => Object.Parent?.poser as UiRect;

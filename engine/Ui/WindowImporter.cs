@@ -31,11 +31,21 @@ static class WindowImporter
 
     static readonly Dictionary<string, (Vector2 Min, Vector2 Max)> anchors = new()
     {
-        ["center"] = (new(.5f, .5f), new(.5f, .5f)), ["top"] = (new(.5f, 1), new(.5f, 1)), ["bottom"] = (new(.5f, 0), new(.5f, 0)),
-        ["left"] = (new(0, .5f), new(0, .5f)), ["right"] = (new(1, .5f), new(1, .5f)),
-        ["top-left"] = (new(0, 1), new(0, 1)), ["top-right"] = (new(1, 1), new(1, 1)), ["bottom-left"] = (new(0, 0), new(0, 0)), ["bottom-right"] = (new(1, 0), new(1, 0)),
-        ["stretch"] = (new(0, 0), new(1, 1)), ["stretch-top"] = (new(0, 1), new(1, 1)), ["stretch-bottom"] = (new(0, 0), new(1, 0)),
-        ["stretch-left"] = (new(0, 0), new(0, 1)), ["stretch-right"] = (new(1, 0), new(1, 1)), ["stretch-middle"] = (new(0, .5f), new(1, .5f)),
+        ["center"] = (new(.5f, .5f), new(.5f, .5f)),
+        ["top"] = (new(.5f, 1), new(.5f, 1)),
+        ["bottom"] = (new(.5f, 0), new(.5f, 0)),
+        ["left"] = (new(0, .5f), new(0, .5f)),
+        ["right"] = (new(1, .5f), new(1, .5f)),
+        ["top-left"] = (new(0, 1), new(0, 1)),
+        ["top-right"] = (new(1, 1), new(1, 1)),
+        ["bottom-left"] = (new(0, 0), new(0, 0)),
+        ["bottom-right"] = (new(1, 0), new(1, 0)),
+        ["stretch"] = (new(0, 0), new(1, 1)),
+        ["stretch-top"] = (new(0, 1), new(1, 1)),
+        ["stretch-bottom"] = (new(0, 0), new(1, 0)),
+        ["stretch-left"] = (new(0, 0), new(0, 1)),
+        ["stretch-right"] = (new(1, 0), new(1, 1)),
+        ["stretch-middle"] = (new(0, .5f), new(1, .5f)),
     };
 
     // A window that is there before all atlases brings its own pictures.
@@ -70,7 +80,8 @@ static class WindowImporter
             AddParts(e.Name.LocalName, o, rect, parts);
             AddClasses((string?)e.Attribute("class"), o, parts);
             foreach (var a in e.Attributes())
-                if (!SetCommon(a.Name.LocalName, a.Value, o, rect) && !SetPart(parts, a.Name.LocalName, a.Value, later)) throw new InvalidDataException($"nothing here has a value '{a.Name}'");
+                if (!SetCommon(a.Name.LocalName, a.Value, o, rect) && !SetPart(parts, a.Name.LocalName, a.Value, later))
+                    throw new InvalidDataException($"nothing here has a value '{a.Name}'");
             if (!e.HasElements && e.Value.Length > 0 && o.GetComponent<Text>() is { } text) text.Content = e.Value.Trim();
             foreach (var child in e.Elements())
                 if (child.Name == "with") With(child, o, later);
@@ -130,7 +141,8 @@ static class WindowImporter
         var component = KnownTypes.Create<Component>(type) ?? throw new InvalidDataException($"no component is called '{type}'");
         o.AddComponent(component);
         foreach (var a in e.Attributes())
-            if (a.Name != "type" && !GivenValues.Set(component, a.Name.LocalName, a.Value, later)) throw new InvalidDataException($"{type} has no value '{a.Name}'");
+            if (a.Name != "type" && !GivenValues.Set(component, a.Name.LocalName, a.Value, later))
+                throw new InvalidDataException($"{type} has no value '{a.Name}'");
     }
 
     static bool SetCommon(string name, string value, SceneObject o, UiRect rect)
@@ -140,13 +152,21 @@ static class WindowImporter
             case "name" or "class": return true;
             case "anchor":
                 if (anchors.TryGetValue(value, out var a)) (rect.AnchorMin, rect.AnchorMax) = a;
-                else { var v = GivenValues.Numbers(value, 4); (rect.AnchorMin, rect.AnchorMax) = (new(v[0], v[1]), new(v[2], v[3])); }
+                else
+                {
+                    var v = GivenValues.Numbers(value, 4);
+                    (rect.AnchorMin, rect.AnchorMax) = (new(v[0], v[1]), new(v[2], v[3]));
+                }
                 if (rect.AnchorMin != rect.AnchorMax) rect.SizeDelta = Vector2.Zero;
                 return true;
             case "size": rect.SizeDelta = GivenValues.Pair(value); return true;
             case "at": rect.AnchoredPosition = GivenValues.Pair(value); return true;
             case "pivot": rect.Pivot = GivenValues.Pair(value); return true;
-            case "offset": var f = GivenValues.Numbers(value, 4); rect.OffsetMin = new(f[0], f[1]); rect.OffsetMax = new(-f[2], -f[3]); return true;
+            case "offset":
+                var inside = GivenValues.Numbers(value, 4);
+                rect.OffsetMin = new(inside[0], inside[1]);
+                rect.OffsetMax = new(-inside[2], -inside[3]);
+                return true;
             case "scale": o.LocalScale = new(GivenValues.Number(value)); return true;
             case "turn": o.LocalEuler = new(0, 0, GivenValues.Number(value)); return true;
             case "active": o.ActiveSelf = bool.Parse(value); return true;
