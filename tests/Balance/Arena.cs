@@ -105,9 +105,11 @@ public sealed class Arena
         manager.ChangeState(EBattleState.Battle, null);
         Wait(() => manager.BattleEntity is { runtime.isStart: true });
         var world = manager.BattleEntity!;
-        Wait(() => world.totalCarLst.TrueForAll(c => c.RenderObject != null && (c.runtime.isUser || c.AIBaseBehavior != null)) && world.totalPlayerLst.TrueForAll(s => s.RenderObject != null));
+        Wait(() => world.totalCarLst.TrueForAll(IsReady) && world.totalPlayerLst.TrueForAll(soldier => soldier.RenderObject != null));
         world.runtime.isRunLogic = true;
         return world;
+
+        static bool IsReady(CarEntity car) => car.RenderObject != null && (car.runtime.isUser || car.AIBaseBehavior != null);
     }
 
     static void SetLevels(int level, IList<int> fight, IList<int> pets, IDictionary<int, int> skills, IDictionary<int, int> petSkills)

@@ -11,6 +11,10 @@ public sealed class Figures
     public List<string> Errors { get; } = [];
     public IEnumerable<string> Names => sums.Keys;
 
+    /// <summary>What stands behind a common beginning: "scene " gives the names of the scenes.</summary>
+    public IEnumerable<string> Behind(string beginning) =>
+        sums.Keys.Where(name => name.StartsWith(beginning, StringComparison.Ordinal)).Select(name => name[beginning.Length..]);
+
     public void Add(string name, double value) => sums[name] = this[name] + value;
 
     public void Write(TextWriter to)

@@ -67,7 +67,8 @@ public static class Hand
         }
         if (own.HaveEmptySeat)
         {
-            var free = world.totalPlayerLst.Where(soldier => soldier.CanPickUp && world.IsInSide(soldier.position, 4)).MinBy(soldier => (soldier.position - own.position).Flat().LengthSquared());
+            var free = world.totalPlayerLst.Where(soldier => soldier.CanPickUp && world.IsInSide(soldier.position, 4))
+                .MinBy(soldier => (soldier.position - own.position).Flat().LengthSquared());
             if (free != null && (free.position - own.position).Flat().Length() < 16)
             {
                 Go(own, free.position - own.position);

@@ -86,8 +86,9 @@ public sealed class Journey
     /// <summary>Everybody keeps a few of the day's breaks for cars that he has never driven.</summary>
     bool TakeBreak(string what, double gold)
     {
+        if (habit is Habit.Idle or Habit.Quitter || Data.ReachWatchAdsLimit) return false;
         int kept = what == "test drive" ? 0 : habit == Habit.Careful ? 5 : 3;
-        if (habit is Habit.Idle or Habit.Quitter || Data.ReachWatchAdsLimit || Data.DailyWatchAdsTimes >= wantedBreaks || Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - kept) return false;
+        if (Data.DailyWatchAdsTimes >= Math.Min(wantedBreaks, GlobalConfig.DailyAdsLimit - kept)) return false;
         Data.DailyWatchAdsTimes++;
         breaks++;
         figures.Add("break " + what, 1);
@@ -103,7 +104,13 @@ public sealed class Journey
         paper.WriteLine($"{habit}\nday  min  cups  soldiers cars  car crew  levels  gold earned   left  diamonds  breaks  matches  places");
         for (day = 1; day <= days; day++)
         {
-            double[] sessions = daily ?? habit switch { Habit.Skilled => [60, 30, 30], Habit.Shiny => [60, 20], Habit.Careful => day == 1 ? [60, 20] : [25, 20], _ => [60] };
+            double[] sessions = daily ?? habit switch
+            {
+                Habit.Skilled => [60, 30, 30],
+                Habit.Shiny => [60, 20],
+                Habit.Careful => day == 1 ? [60, 20] : [25, 20],
+                _ => [60],
+            };
             double wasPlayed = played, wasLevels = levelUps;
             int wasMatches = matches, wasBreaks = breaks;
             Array.Clear(places);
@@ -116,7 +123,10 @@ public sealed class Journey
                 Away(2.5);
             }
             var (best, crew) = (Data.cars.Values.Max(c => c.level), Data.players.Values.Average(p => p.level));
-            paper.WriteLine($"{day,3} {(played - wasPlayed) / 60,4:0} {Data.cup,5} {Data.players.Count,6} {Data.cars.Count,6} {best,5} {crew,5:0.0} {levelUps - wasLevels,5:0} {figures["gold"] - earned,10:0} {Data.gold,9} {Data.diamond,6} {breaks - wasBreaks,7} {matches - wasMatches,7}   {string.Join(' ', places.Skip(1).Take(8))}");
+            paper.WriteLine(
+                $"{day,3} {(played - wasPlayed) / 60,4:0} {Data.cup,5} {Data.players.Count,6} {Data.cars.Count,6} {best,5} {crew,5:0.0} "
+                + $"{levelUps - wasLevels,5:0} {figures["gold"] - earned,10:0} {Data.gold,9} {Data.diamond,6} "
+                + $"{breaks - wasBreaks,7} {matches - wasMatches,7}   {string.Join(' ', places.Skip(1).Take(8))}");
             Away((start.Date.AddDays(1).AddHours(18) - clock.Now.DateTime).TotalHours);
         }
         Road();
@@ -127,14 +137,19 @@ public sealed class Journey
         const double firstHour = 60, fiveHours = 300;
         double last = 0;
         double[] longest = new double[3];
+        int[] things = new int[3];
         foreach (var (minute, what) in news)
         {
             paper.WriteLine($"{minute,6:0.0}  +{minute - last,5:0.0}  {what}");
-            ref double wait = ref longest[minute <= firstHour ? 0 : minute <= fiveHours ? 1 : 2];
-            wait = Math.Max(wait, minute - last);
+            int part = minute <= firstHour ? 0 : minute <= fiveHours ? 1 : 2;
+            longest[part] = Math.Max(longest[part], minute - last);
+            things[part]++;
             last = minute;
         }
-        paper.WriteLine($"longest wait for something new: first hour {longest[0]:0.0} min, next four {longest[1]:0.0} min, later {longest[2]:0.0} min; {news.Count(n => n.Minute <= firstHour)}, {news.Count(n => n.Minute is > firstHour and <= fiveHours)} and {news.Count(n => n.Minute > fiveHours)} new things, nothing in the last {played / 60 - last:0} min");
+        paper.WriteLine(
+            "longest wait for something new: "
+            + $"first hour {longest[0]:0.0} min, next four {longest[1]:0.0} min, later {longest[2]:0.0} min; "
+            + $"{things[0]}, {things[1]} and {things[2]} new things, nothing in the last {played / 60 - last:0} min");
         paper.WriteLine($"keys without use: {Tables.propConfig.dataLst.Where(prop => prop.propType == 0).Sum(key => Data.GetPropCount(key.id))}");
         foreach (string name in figures.Names) paper.WriteLine($"  {name,-40} {figures[name]:0}");
         Felt("soldiers", Tables.soldierConfig.levelUpLst.Select(row => row.id), Tables.soldierShowLevelConfig.Of);
@@ -149,9 +164,14 @@ public sealed class Journey
         var gains = (from id in ids
                      from i in Enumerable.Range(0, 4)
                      from at in Enumerable.Range(1, stations.Length - 1)
-                     let first = levels(id, 1)!.values[i]
-                     select (Share: Math.Abs(levels(id, stations[at])!.values[i] - levels(id, stations[at - 1])!.values[i]) / first, id, i, Level: stations[at])).OrderBy(gain => gain.Share).ToList();
-        paper.WriteLine($"level-ups of {whose}: the least brings {gains[0].Share:P1} (id {gains[0].id}, value {gains[0].i + 1}, level {gains[0].Level}), half of them more than {gains[gains.Count / 2].Share:P1}; {gains.Count(gain => gain.Share < 0.0395f)} of {gains.Count} less than 4 %");
+                     let gain = levels(id, stations[at])!.values[i] - levels(id, stations[at - 1])!.values[i]
+                     let share = Math.Abs(gain) / levels(id, 1)!.values[i]
+                     orderby share
+                     select (Share: share, Id: id, Value: i + 1, Level: stations[at])).ToList();
+        var (least, median) = (gains[0], gains[gains.Count / 2]);
+        paper.WriteLine(
+            $"level-ups of {whose}: the least brings {least.Share:P1} (id {least.Id}, value {least.Value}, level {least.Level}), "
+            + $"half of them more than {median.Share:P1}; {gains.Count(gain => gain.Share < 0.0395f)} of {gains.Count} less than 4 %");
     }
 
     // ---- one round: home, then a match
@@ -181,9 +201,12 @@ public sealed class Journey
         int level = Data.IsReduceParams ? Data.EasyLevel : isTrial ? rank.GetLevelforCup(0, true) : Math.Max((int)car.OpponentLevel, 1);
         float Health(int id, int l) => Tables.carLevelConfig.Of(id, l)!.hp;
         float Attack(double l) => Tables.soldierLevelConfig.Of(1, (int)Math.Clamp(Math.Round(l), 1, 30))!.attack;
-        float power = Health(car.Id, Math.Clamp(car.FightLevels[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level) * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
-        var ai = Tables.aiLevelConfig.GetItem(Data.IsInNewerMatch ? 0 : Math.Min(Math.Max(car.AILevel, rank.GetRankConfigItem(false, -1)!.basicAILevel), 10))!;
-        float share = Math.Clamp(Math.Min(car.DamageValue, Data.PeopleDamageValue) * (ai.damageValue + Data.DamageParam), GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);
+        float health = Health(car.Id, Math.Clamp(car.FightLevels[(int)ECarAttribute.HpMax], 1, 30)) / Health(car.Id, level);
+        float power = health * Attack(Data.players.Values.Average(p => p.level)) / Attack(level);
+        int mind = Data.IsInNewerMatch ? 0 : Math.Min(Math.Max(car.AILevel, rank.GetRankConfigItem(false, -1)!.basicAILevel), 10);
+        float damage = Tables.aiLevelConfig.GetItem(mind)!.damageValue + Data.DamageParam;
+        float share = Math.Min(car.DamageValue, Data.PeopleDamageValue) * damage;
+        share = Math.Clamp(share, GlobalConfig.DamageParamAddMin, GlobalConfig.DamageParamAddMax);
         return MathF.Sqrt(share / power);
     }
 
@@ -196,7 +219,8 @@ public sealed class Journey
         for (int i = 0; i < 25; i++)
         {
             float middle = MathF.Sqrt(low * high);
-            if (seen.Sum(s => Expected(s.Frailty * middle, s.Cars)) < seen.Sum(s => s.Place)) low = middle; else high = middle;
+            if (seen.Sum(s => Expected(s.Frailty * middle, s.Cars)) < seen.Sum(s => s.Place)) low = middle;
+            else high = middle;
         }
         return low;
 
@@ -294,8 +318,14 @@ public sealed class Journey
     static double Worth(int box, int group)
     {
         if (Tables.boxConfig.GetItem(box) is not { } row) return 0;
-        double pieces = (row.carPieceCount * (row.carPieceMin + row.carPieceMax - 1) + row.playerPieceCount * (row.playerPieceMin + row.playerPieceMax - 1) + row.otherCount * (row.otherMin + row.otherMax - 1)) / 2.0;
+        int twice = Twice(row.carPieceCount, row.carPieceMin, row.carPieceMax)
+            + Twice(row.playerPieceCount, row.playerPieceMin, row.playerPieceMax)
+            + Twice(row.otherCount, row.otherMin, row.otherMax);
+        double pieces = twice / 2.0;
         return (row.goldMin + row.goldMax) / 2 + box * GlobalConfig.BoxGold * group + pieces * (Data.AllCarCost + Data.Allplayercost) / 2;
+
+        // The upper bound is never reached.
+        static int Twice(int count, int min, int max) => count * (min + max - 1);
     }
 
     void CheckRank()
@@ -440,22 +470,20 @@ public sealed class Journey
         for (int done = 0; done < (habit == Habit.Careful && Data.gold < Rich ? 3 : 9); done++)
         {
             // The cheapest next level of all, as far as the money goes.
-            var soldiers = Data.players.Values.Select(p => (Tables.soldierConfig.GetItem(p.Id)!, p)).Where(s => s.p.level < GlobalConfig.PlayerMaxLevel)
-                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: GameDataManager.PiecePrice(s.Item1, s.p.level), Soldier: (PlayerInfo?)s.p, Car: (CarInfo?)null));
-            var cars = Data.cars.Values.Where(c => !c.isFixing && c.level < GlobalConfig.CarMaxLevel).Select(c => (Tables.carConfig.GetItem(c.Id)!, c))
-                .Select(s => (Piece: s.Item1.pieceId, Missing: Math.Max(s.Item1.pieceCount - Data.GetPropCount(s.Item1.pieceId), 0), Price: GameDataManager.PiecePrice(s.Item1, s.c.level), Soldier: (PlayerInfo?)null, Car: (CarInfo?)s.c));
-            var next = soldiers.Concat(cars).OrderBy(n => n.Missing * n.Price).ToList();
+            var soldiers = Data.players.Values.Where(soldier => soldier.level < GlobalConfig.PlayerMaxLevel).Select(NextLevel);
+            var cars = Data.cars.Values.Where(car => !car.isFixing && car.level < GlobalConfig.CarMaxLevel).Select(NextLevel);
+            var next = soldiers.Concat(cars).OrderBy(lesson => lesson.Cost).ToList();
             if (next.Count == 0)
             {
                 if (!BuyCups()) return;
                 continue;
             }
             var pick = next[0];
-            if (pick.Missing * pick.Price > Data.gold)
+            if (pick.Cost > Data.gold)
             {
                 // Broke: the helpers bring what is missing.
                 if (habit == Habit.Careful) return;
-                pick = habit == Habit.Shiny ? pick : next.MaxBy(n => n.Missing * n.Price);
+                pick = habit == Habit.Shiny ? pick : next.MaxBy(lesson => lesson.Cost);
                 int some = Math.Min(pick.Missing, Data.gold / pick.Price);
                 if (some == pick.Missing || Data.GetPropCount(pick.Piece) + some == 0) return;
                 if (Data.DailyWatchAdsTimes >= GlobalConfig.DailyAdsLimit - 3) return;
@@ -466,7 +494,7 @@ public sealed class Journey
             }
             else
             {
-                Data.AddGold(-pick.Missing * pick.Price, false);
+                Data.AddGold(-pick.Cost, false);
                 Data.AddProp(pick.Piece, pick.Missing);
             }
             Pass(Walk + (pick.Missing > 0 ? Buy : 0));
@@ -476,15 +504,34 @@ public sealed class Journey
         }
     }
 
+    /// <summary>What somebody's next level needs: pieces, of which some may be missing, each at a price in gold.</summary>
+    readonly record struct Lesson(int Piece, int Missing, int Price, PlayerInfo? Soldier = null, CarInfo? Car = null)
+    {
+        public int Cost => Missing * Price;
+    }
+
+    static Lesson NextLevel(PlayerInfo soldier)
+    {
+        var row = Tables.soldierConfig.GetItem(soldier.Id)!;
+        return new(row.pieceId, Missing(row.pieceId, row.pieceCount), GameDataManager.PiecePrice(row, soldier.level), Soldier: soldier);
+    }
+
+    static Lesson NextLevel(CarInfo car)
+    {
+        var row = Tables.carConfig.GetItem(car.Id)!;
+        return new(row.pieceId, Missing(row.pieceId, row.pieceCount), GameDataManager.PiecePrice(row, car.level), Car: car);
+    }
+
+    static int Missing(int piece, int wanted) => Math.Max(wanted - Data.GetPropCount(piece), 0);
+
     /// <summary>Nothing is left to learn: merges still turn gold into cups.</summary>
     bool BuyCups()
     {
         var soldier = Data.players.Values.First();
-        var row = Tables.soldierConfig.GetItem(soldier.Id)!;
-        int missing = Math.Max(row.pieceCount - Data.GetPropCount(row.pieceId), 0), price = missing * GameDataManager.PiecePrice(row, soldier.level);
-        if (soldier.level < GlobalConfig.PlayerMaxLevel || price > Data.gold) return false;
-        Data.AddGold(-price, false);
-        Data.AddProp(row.pieceId, missing);
+        var next = NextLevel(soldier);
+        if (soldier.level < GlobalConfig.PlayerMaxLevel || next.Cost > Data.gold) return false;
+        Data.AddGold(-next.Cost, false);
+        Data.AddProp(next.Piece, next.Missing);
         Pass(Walk + Buy);
         figures.Add("merges for cups", 1);
         Merge(soldier);
@@ -526,11 +573,12 @@ public sealed class Journey
         figures.Add("soldier levels", 1);
         soldier.remainSkillPoint = 0;
         Data.LevelUpplayertimes = 3;
-        Raise(new AttributeList(null, soldier, level => Tables.soldierShowLevelConfig.Of(soldier.Id, level), GlobalConfig.PlayerMaxLevel), soldier.level > GlobalConfig.PlayerAutoIncreaseLevel, soldier.level);
+        var values = new AttributeList(null, soldier, level => Tables.soldierShowLevelConfig.Of(soldier.Id, level), GlobalConfig.PlayerMaxLevel);
+        Raise(values, chooses: soldier.level > GlobalConfig.PlayerAutoIncreaseLevel);
         CheckRank();
     }
 
-    void Raise(AttributeList list, bool chooses, int level)
+    void Raise(AttributeList list, bool chooses)
     {
         if (!chooses)
             for (int i = 0; i < 4; i++) list.Raise(nobody, i, 1);
@@ -553,7 +601,8 @@ public sealed class Journey
                 figures.Add("car levels", 1);
                 car.remainSkillPoint--;
                 car.EasyMatchesLeft = 3;
-                Raise(new AttributeList(null, car, level => Tables.carShowLevelConfig.Of(car.Id, level), GlobalConfig.CarMaxLevel), car.level > GlobalConfig.CarAutoIncreaseLevel, car.level);
+                var values = new AttributeList(null, car, level => Tables.carShowLevelConfig.Of(car.Id, level), GlobalConfig.CarMaxLevel);
+                Raise(values, chooses: car.level > GlobalConfig.CarAutoIncreaseLevel);
             }
     }
 }

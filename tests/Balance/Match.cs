@@ -144,7 +144,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
             figures.Add("stuck", 1);
             figures.Add("stuck in " + now, 1);
         }
-        if (!car.input.touched || !car.IsIn(ECarState.Move) || (car.position - was.PushedFrom).Flat().Length() > PushedWay) (was.Pushed, was.PushedFrom) = (0, car.position);
+        bool isHeld = car.input.touched && car.IsIn(ECarState.Move) && (car.position - was.PushedFrom).Flat().Length() <= PushedWay;
+        if (!isHeld) (was.Pushed, was.PushedFrom) = (0, car.position);
         else if (++was.Pushed > PushSteps && PushesRock(car))
         {
             was.Pushed = int.MinValue; // counted once
@@ -155,7 +156,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
 
     void LookForRocks()
     {
-        rocks.AddRange(World.Roots.SelectMany(o => o.GetComponentsInChildren<Collider>(false)).Where(c => c.Layer == DefineLayer.Item && AIBaseBehavior.MassOf(c) > AIBaseBehavior.HeavyMass));
+        var props = World.Roots.SelectMany(o => o.GetComponentsInChildren<Collider>(false)).Where(c => c.Layer == DefineLayer.Item);
+        rocks.AddRange(props.Where(prop => AIBaseBehavior.MassOf(prop) > AIBaseBehavior.HeavyMass));
         rocks.ForEach(eyes.Notice);
     }
 
@@ -164,8 +166,10 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
     {
         var stick = new Vector3(car.input.moveDir.X, 0, car.input.moveDir.Y);
         var bumper = car.position + car.forward * (car.config!.colliderSize.Z * car.config.scale / 2);
-        return rocks.Exists(rock => rock.Exists() && Gap(rock.Nearest(bumper)) < Touching && MathExtra.Angle(stick, (rock.Nearest(car.position) - car.position).Flat()) < 60)
-            && !alive.Exists(other => other != car && Gap(other.position) < CarsTouch);
+        return rocks.Exists(IsAhead) && !alive.Exists(other => other != car && Gap(other.position) < CarsTouch);
+
+        bool IsAhead(Collider rock) => rock.Exists() && Gap(rock.Nearest(bumper)) < Touching
+            && MathExtra.Angle(stick, (rock.Nearest(car.position) - car.position).Flat()) < 60;
 
         float Gap(Vector3 place) => (place - bumper).Flat().Length();
     }

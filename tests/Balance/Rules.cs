@@ -16,13 +16,15 @@ sealed class Rules(BattleEntity world)
         foreach (var car in world.totalCarLst)
         {
             foreach (var seat in car.People)
-                if (seat.PeoplEntityId != 0 && !seated.Add(seat.PeoplEntityId)) return $"soldier {seat.PeoplEntityId} sits in two seats, one of them in car {car.entityId}";
+                if (seat.PeoplEntityId != 0 && !seated.Add(seat.PeoplEntityId))
+                    return $"soldier {seat.PeoplEntityId} sits in two seats, one of them in car {car.entityId}";
             if (!car.IsDead && FindDrift(car, typeof(ECarAttribute)) is { } drift) return drift;
         }
         foreach (var soldier in world.totalPlayerLst)
         {
             bool isAboard = soldier.runtime.isInCar && world.GetCarEntity(soldier.ownerId) is { IsDead: false };
-            if ((soldier.CanPickUp || isAboard) && soldier.position.Y < Ground) return $"{soldier.SoldierConfig.SoldierType} {soldier.entityId} lives at a height of {soldier.position.Y:0.0}";
+            if ((soldier.CanPickUp || isAboard) && soldier.position.Y < Ground)
+                return $"{soldier.SoldierConfig.SoldierType} {soldier.entityId} lives at a height of {soldier.position.Y:0.0}";
             if (!soldier.IsDead && FindDrift(soldier, typeof(EBattlePlayerAttribute)) is { } drift) return drift;
         }
         foreach (var pet in world.totalPetLst)

@@ -20,8 +20,14 @@ public static class Series
         Parallel.For(0, parts, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, i =>
         {
             int share = matches / parts + (i < matches % parts ? 1 : 0);
-            string[] arguments = [typeof(Series).Assembly.Location, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}", $"{habit}", crews ? "crews" : ""];
-            using var part = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true, RedirectStandardError = true, Environment = { ["GAME_CONTENT"] = content } })!;
+            string program = typeof(Series).Assembly.Location;
+            string[] arguments = [program, "part", $"{i + 1}", $"{share}", $"{lowest}", $"{highest}", $"{habit}", crews ? "crews" : ""];
+            using var part = Process.Start(new ProcessStartInfo("dotnet", arguments)
+            {
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
+                Environment = { ["GAME_CONTENT"] = content },
+            })!;
             part.BeginErrorReadLine(); // warnings are of no interest here
             while (part.StandardOutput.ReadLine() is { } line)
                 lock (total)

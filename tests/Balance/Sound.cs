@@ -35,6 +35,7 @@ static class Sound
             if (Math.Abs(sample) > 1) beyond++;
         }
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{file}: {samples.Length / 2 / AudioRecording.Rate} s, at most {recording.MostAtOnce} sounds at once, peak {peak:0.00} of full scale, {beyond} samples beyond it"));
+            $"{file}: {samples.Length / 2 / AudioRecording.Rate} s, at most {recording.MostAtOnce} sounds at once, "
+            + $"peak {peak:0.00} of full scale, {beyond} samples beyond it"));
     }
 }
