@@ -31,8 +31,11 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             faults.Add($"{twice.Key}: made twice");
 
         var paths = assets.Select(a => a.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var missing = steps.SelectMany(step => step.Wanted()).Where(wanted => !paths.Contains(wanted.Path))
-            .GroupBy(wanted => wanted.Path, wanted => wanted.Place).Select(places => $"{places.Key} is missing, wanted by {string.Join("; ", places.Distinct().Take(3))}").Order(StringComparer.Ordinal).ToList();
+        var missing = steps.SelectMany(step => step.Wanted())
+            .Where(wanted => !paths.Contains(wanted.Path))
+            .GroupBy(wanted => wanted.Path, wanted => wanted.Place)
+            .Select(places => $"{places.Key} is missing, wanted by {string.Join("; ", places.Distinct().Take(3))}")
+            .Order(StringComparer.Ordinal).ToList();
         File.WriteAllLines(MissingFile, missing);
         if (complete) missing.ForEach(faults.Add);
 
@@ -46,7 +49,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
             {
                 asset.Check?.Invoke();
                 string file = BundleFile(asset.Path), stamp = Stamp(asset);
-                if (!all && (asset.Sources ?? asset.Recipe) != null && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp && File.Exists(file))
+                bool canStay = !all && (asset.Sources ?? asset.Recipe) != null && File.Exists(file);
+                if (canStay && before.TryGetValue(asset.Path, out var old) && old.Stamp == stamp)
                 {
                     now[asset.Path] = old;
                     return;
@@ -84,7 +88,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
     /// <summary>"builtin/mat/map_scale" is read by its name before any list exists, so it keeps its place.</summary>
     static bool IsBuiltIn(string assetPath) => assetPath.StartsWith("builtin/");
 
-    string BundleFile(string assetPath) => IsBuiltIn(assetPath) ? Path.Combine(folders.Output, assetPath + ".bundle") : Path.Combine(DataFolder, BundleName(assetPath));
+    string BundleFile(string assetPath) =>
+        IsBuiltIn(assetPath) ? Path.Combine(folders.Output, assetPath + ".bundle") : Path.Combine(DataFolder, BundleName(assetPath));
 
     /// <summary>Flat and readable: "ui_main.prefab" in "data/ui" becomes "ui-ui_main.prefab.bundle".</summary>
     public static string BundleName(string assetPath)

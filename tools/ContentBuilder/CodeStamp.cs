@@ -17,7 +17,10 @@ public static class CodeStamp
     /// <param name="Text">The instructions, with names in place of the numbers that change from build to build.</param>
     sealed record Body(byte[] Text, IReadOnlyList<MethodBase> Calls);
 
-    static readonly Dictionary<short, OpCode> codes = typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
+    const BindingFlags OfInstances = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    static readonly Dictionary<short, OpCode> codes =
+        typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
     static readonly ConcurrentDictionary<MethodBase, Body> bodies = new();
 
     // These list all recipes. An asset says itself which of them it uses.
@@ -58,7 +61,7 @@ public static class CodeStamp
         else if (value is IEnumerable list)
             foreach (object? item in list) AddValue(item, hash, methods, seen);
         else
-            foreach (var field in value.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)) AddValue(field.GetValue(value), hash, methods, seen);
+            foreach (var field in value.GetType().GetFields(OfInstances)) AddValue(field.GetValue(value), hash, methods, seen);
     }
 
     static Body Read(MethodBase method)
@@ -107,10 +110,11 @@ public static class CodeStamp
             if (member is not Type && type.TypeInitializer is { } first && !catalogs.Contains(type)) calls.Add(first);
             // Nobody can tell from here which of these is called through a base or an interface.
             if (instruction == OpCodes.Newobj)
-                calls.AddRange(type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly).Where(m => m.IsVirtual));
+                calls.AddRange(type.GetMethods(OfInstances | BindingFlags.DeclaredOnly).Where(m => m.IsVirtual));
         }
         // The compiler numbers the names that it makes up, so they change with their neighbours; their code is followed all the same.
-        return type?.Name == "<PrivateImplementationDetails>" ? member.Name : $"{Given(type?.ToString())} {Given(member is MethodBase ? member.ToString() : member.Name)}";
+        return type?.Name == "<PrivateImplementationDetails>" ? member.Name
+            : $"{Given(type?.ToString())} {Given(member is MethodBase ? member.ToString() : member.Name)}";
 
         static string Given(string? name) => name == null || name.Contains('<') ? "" : name;
     }

@@ -5,11 +5,18 @@ namespace ContentBuilder;
 /// <param name="Path">"data/ui/ui_main.prefab"</param>
 /// <param name="Make">Makes the files; runs beside other assets, so it shares no changing state.</param>
 /// <param name="Sources">Files whose change makes a new build necessary.</param>
-/// <param name="Recipe">What else it is made of: functions, texts, numbers. Without sources and recipe it is cheap, so it is made and checked in every run.</param>
+/// <param name="Recipe">
+/// What else it is made of: functions, texts, numbers. Without sources and recipe it is cheap, so it is made and checked in every run.
+/// </param>
 /// <param name="DependsOn">Asset paths that must be loaded before this one.</param>
 /// <param name="Check">Throws at a fault that can come from outside its sources; runs also when nothing is made.</param>
 public sealed record Asset(
-    string Kind, string Path, Func<IReadOnlyList<(string Name, byte[] Bytes)>> Make, IReadOnlyList<string>? Sources = null, object? Recipe = null, IReadOnlyList<string>? DependsOn = null,
+    string Kind,
+    string Path,
+    Func<IReadOnlyList<(string Name, byte[] Bytes)>> Make,
+    IReadOnlyList<string>? Sources = null,
+    object? Recipe = null,
+    IReadOnlyList<string>? DependsOn = null,
     Action? Check = null);
 
 /// <summary>Finds the assets of one sort of source. Every step is listed in Program.cs.</summary>

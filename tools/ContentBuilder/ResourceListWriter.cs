@@ -15,12 +15,15 @@ static class ResourceListWriter
         var known = assets.Select(a => a.Path.ToLowerInvariant()).ToHashSet();
         var items = assets.Select(a => new ResourceItem
         {
-            assetHash = NativeTool.LowerPathToHash(a.Path), bundleName = Builder.BundleName(a.Path), crc = crc(a.Path),
+            assetHash = NativeTool.LowerPathToHash(a.Path),
+            bundleName = Builder.BundleName(a.Path),
+            crc = crc(a.Path),
             fileMd5 = NativeTool.FileToMd5(Path.Combine(data, Builder.BundleName(a.Path))),
             dependencis = [.. (a.DependsOn ?? []).Where(d => known.Contains(d.ToLowerInvariant())).Select(NativeTool.LowerPathToHash)],
         }).ToList();
         WriteChanged(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile(items));
-        WriteChanged(Path.Combine(builtIn, "client.bytes"), Setting.ToFile(ReadSettings<SettingConfig>(Path.Combine(folders.Content, "builtin", "client.txt"))));
+        var settings = ReadSettings<SettingConfig>(Path.Combine(folders.Content, "builtin", "client.txt"));
+        WriteChanged(Path.Combine(builtIn, "client.bytes"), Setting.ToFile(settings));
         string services = Path.Combine(folders.Content, "builtin", "BuildConfig.local.txt"), shipped = Path.Combine(builtIn, "BuildConfig.bytes");
         ReadSettings<BuildConfig>(services); // the game passes over what it does not know
         if (File.Exists(services)) WriteChanged(shipped, File.ReadAllBytes(services));

@@ -16,9 +16,10 @@ public sealed class EffectStep : IContentStep
 
     static byte[] Check(string name, byte[] xml)
     {
+        string source = $"content/effects/{name}.xml";
         Prefab effect;
         try { effect = EffectFile.Read(name, xml); }
-        catch (Exception e) when (e is InvalidDataException or System.Xml.XmlException) { throw new ContentException($"content/effects/{name}.xml: {e.Message}"); }
+        catch (Exception e) when (e is InvalidDataException or System.Xml.XmlException) { throw new ContentException($"{source}: {e.Message}"); }
 
         // The game takes an effect away when it counts as over: by its first system, unless a later one emits longer than that.
         var systems = effect.Template.GetComponentsInChildren<ParticleSystem>();
@@ -30,7 +31,9 @@ public sealed class EffectStep : IContentStep
         {
             // What only bursts is done long before its duration ends.
             float end = (s.EmissionRate > 0 ? s.Duration : s.Look.Delay) + s.StartLifetime;
-            if (end > counted + 0.02f) throw new ContentException($"content/effects/{name}.xml: '{s.Object.Name}' lasts {end:0.##} s, but the effect ends after {counted:0.##} s: put the longest system first");
+            if (end > counted + 0.02f)
+                throw new ContentException(
+                    $"{source}: '{s.Object.Name}' lasts {end:0.##} s, but the effect ends after {counted:0.##} s: put the longest system first");
         }
         return xml;
     }

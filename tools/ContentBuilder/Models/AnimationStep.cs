@@ -22,7 +22,9 @@ public sealed class AnimationStep : IContentStep
             XElement root;
             try { root = Load(file); }
             catch (Exception e) when (e is System.Xml.XmlException or ContentException) { throw Fault(name, e.Message); }
-            yield return new("states", $"data/animations/{name}.controller", () => [("states", Build(root, name).ToBytes())], Recipe: (root.ToString(), ModelCatalog.All.GetValueOrDefault((string?)root.Attribute("model") ?? "")));
+            var model = ModelCatalog.All.GetValueOrDefault((string?)root.Attribute("model") ?? "");
+            yield return new(
+                "states", $"data/animations/{name}.controller", () => [("states", Build(root, name).ToBytes())], Recipe: (root.ToString(), model));
         }
     }
 
@@ -37,7 +39,8 @@ public sealed class AnimationStep : IContentStep
             var like = XDocument.Load(path).Root!;
             foreach (var own in root.Elements("state"))
             {
-                if (like.Elements("state").FirstOrDefault(e => (string?)e.Attribute("name") == (string?)own.Attribute("name")) is { } same) same.ReplaceWith(own);
+                var same = like.Elements("state").FirstOrDefault(e => (string?)e.Attribute("name") == (string?)own.Attribute("name"));
+                if (same != null) same.ReplaceWith(own);
                 else like.Add(own);
             }
             root = like;
@@ -65,7 +68,10 @@ public sealed class AnimationStep : IContentStep
             if (!sampled.TryGetValue(clip, out var samples)) sampled[clip] = samples = Sample(animation, parts);
             states.Add(new AnimationState(state)
             {
-                Clip = samples, Length = (float?)e.Attribute("length") ?? animation.Duration, Speed = (float?)e.Attribute("speed") ?? 1, Loops = (bool?)e.Attribute("loop") ?? false,
+                Clip = samples,
+                Length = (float?)e.Attribute("length") ?? animation.Duration,
+                Speed = (float?)e.Attribute("speed") ?? 1,
+                Loops = (bool?)e.Attribute("loop") ?? false,
                 Events = [.. e.Elements("event").Select(v => (Time: (float)v.Attribute("time")!, (string)v.Attribute("name")!)).OrderBy(v => v.Time)],
             });
         }
@@ -83,7 +89,11 @@ public sealed class AnimationStep : IContentStep
         foreach (var channel in animation.Channels)
         {
             int part = parts.IndexOf(channel.TargetNode.Name);
-            if (part < 0) { part = parts.Count; parts.Add(channel.TargetNode.Name); }
+            if (part < 0)
+            {
+                part = parts.Count;
+                parts.Add(channel.TargetNode.Name);
+            }
             var track = tracks.GetValueOrDefault(part, ([], [], []));
             float Time(int i) => animation.Duration * i / (count - 1);
             // Files are right-handed: moves and turns are mirrored in x like the models themselves.

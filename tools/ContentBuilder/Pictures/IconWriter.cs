@@ -5,7 +5,8 @@ static class IconWriter
 {
     public static void Write(ContentFolders folders)
     {
-        var pictures = PictureStep.Pictures(folders, carried: true).Where(picture => picture.Path.Contains("/icon-")).Select(picture => picture.Make()[0].Bytes).ToList();
+        var pictures = PictureStep.Pictures(folders, carried: true)
+            .Where(picture => picture.Path.Contains("/icon-")).Select(picture => picture.Make()[0].Bytes).ToList();
         var file = new MemoryStream();
         var to = new BinaryWriter(file);
         foreach (int head in (int[])[0, 1, pictures.Count]) to.Write((short)head);

@@ -28,27 +28,44 @@ public sealed class PictureStep : IContentStep
                 string name = Value(picture, "name") ?? throw new ContentException($"{source}: a picture without a name");
                 var size = Numbers(Value(picture, "size") ?? Value(root, "size") ?? "256 256");
                 var drawings = picture.Elements("drawing").Select(d => Drawing(folders, Value(d, "name")!)).ToList();
-                var models = picture.Elements("model").SelectMany(m => new[] { Value(m, "name"), Value(m, "pose")?.Split(' ')[0] }).OfType<string>().Distinct().ToList();
+                var models = picture.Elements("model")
+                    .SelectMany(m => new[] { Value(m, "name"), Value(m, "pose")?.Split(' ')[0] }).OfType<string>().Distinct().ToList();
+                var recipe = (picture.ToString(), size, models.Select(model => ModelCatalog.All.GetValueOrDefault(model)));
                 yield return new("texture", $"data/textures/{folder}/{name}.png", () =>
                 {
                     try { return [("picture", Draw(folders, picture, (int)size[0], (int)size[1]))]; }
-                    catch (Exception e) when (e is FormatException or KeyNotFoundException or FileNotFoundException or ContentException) { throw new ContentException($"{source}: {name}: {e.Message}"); }
-                }, [.. drawings, .. models.Select(model => OwnModel(folders, model)).Where(File.Exists)], (picture.ToString(), size, models.Select(model => ModelCatalog.All.GetValueOrDefault(model))));
+                    catch (Exception e) when (e is FormatException or KeyNotFoundException or FileNotFoundException or ContentException)
+                    {
+                        throw new ContentException($"{source}: {name}: {e.Message}");
+                    }
+                }, [.. drawings, .. models.Select(model => OwnModel(folders, model)).Where(File.Exists)], recipe);
             }
         }
     }
 
-    /// <summary>"for" lists words that stand for {0}, "with" others of the same number for {1}: one picture for each. "cars" is short for all cars and their colours.</summary>
+    /// <summary>
+    /// "for" lists words that stand for {0}, "with" others of the same number for {1}: one picture for each. "cars" is short for all cars and
+    /// their colours.
+    /// </summary>
     static IEnumerable<XElement> Each(XElement picture)
     {
-        if (Value(picture, "for") is not { } words) { yield return picture; yield break; }
-        string[] all = words.Split(' ', StringSplitOptions.RemoveEmptyEntries), with = (Value(picture, "with") ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (Value(picture, "for") is not { } words)
+        {
+            yield return picture;
+            yield break;
+        }
+        string[] all = Words(words), with = Words(Value(picture, "with") ?? "");
         if (words == "cars") (all, with) = ([.. Design.Cars.All.Select(car => car.Model)], [.. Design.Cars.All.Select(car => car.NameColor)]);
-        for (int i = 0; i < all.Length; i++) yield return XElement.Parse(picture.ToString().Replace("{0}", all[i]).Replace("{1}", with.Length > 0 ? with[i % with.Length] : ""));
+        for (int i = 0; i < all.Length; i++)
+        {
+            string other = with.Length > 0 ? with[i % with.Length] : "";
+            yield return XElement.Parse(picture.ToString().Replace("{0}", all[i]).Replace("{1}", other));
+        }
     }
 
     static string? Value(XElement e, string name) => (string?)e.Attribute(name);
-    static float[] Numbers(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
+    static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    static float[] Numbers(string text) => [.. Words(text).Select(n => float.Parse(n, CultureInfo.InvariantCulture))];
 
     static byte[] Draw(ContentFolders folders, XElement picture, int width, int height)
     {
@@ -103,10 +120,12 @@ public sealed class PictureStep : IContentStep
         if (Value(layer, "pose") is { } text)
         {
             var words = text.Split(' ');
-            var clip = Load(folders, words[0], withClips: true).LogicalAnimations.FirstOrDefault(a => a.Name == words[1]) ?? throw new FormatException($"{words[0]} has no clip '{words[1]}'");
+            var clip = Load(folders, words[0], withClips: true).LogicalAnimations.FirstOrDefault(a => a.Name == words[1])
+                ?? throw new FormatException($"{words[0]} has no clip '{words[1]}'");
             pose = (clip, clip.Duration * float.Parse(words[2], CultureInfo.InvariantCulture));
         }
-        using var drawn = ToyPicture.Draw(Load(folders, Value(layer, "name")!, withClips: false), (int)area.Width, (int)area.Height, new(turn[0], turn[1]), new(team.R, team.G, team.B), pose);
+        var model = Load(folders, Value(layer, "name")!, withClips: false);
+        using var drawn = ToyPicture.Draw(model, (int)area.Width, (int)area.Height, new(turn[0], turn[1]), new(team.R, team.G, team.B), pose);
         canvas.DrawBitmap(drawn, area.Left, area.Top, SKSamplingOptions.Default);
     }
 
@@ -138,8 +157,9 @@ public sealed class PictureStep : IContentStep
     static byte[] Make(ContentFolders folders, string name, bool withClips)
     {
         string own = OwnModel(folders, name);
-        if (!File.Exists(own) && !ModelCatalog.All.ContainsKey(name)) throw new FormatException($"there is no model '{name}'");
-        return File.Exists(own) ? File.ReadAllBytes(own) : withClips ? ModelCatalog.All[name].Make().ToGlb() : ModelCatalog.Build(ModelCatalog.All[name] with { Levels = 1 })[0].Bytes;
+        if (File.Exists(own)) return File.ReadAllBytes(own);
+        if (!ModelCatalog.All.TryGetValue(name, out var recipe)) throw new FormatException($"there is no model '{name}'");
+        return withClips ? recipe.Make().ToGlb() : ModelCatalog.Build(recipe with { Levels = 1 })[0].Bytes;
     }
 
     static void DrawText(SKCanvas canvas, XElement layer, SKRect area)
@@ -151,13 +171,22 @@ public sealed class PictureStep : IContentStep
         font.MeasureText(text, out bounds);
         float x = area.MidX - bounds.MidX, y = area.MidY - bounds.MidY;
         using var path = font.GetTextPath(text, new SKPoint(x, y));
-        using var rim = new SKPaint { IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = font.Size * .2f, StrokeJoin = SKStrokeJoin.Round, Color = SKColor.Parse(Value(layer, "rim") ?? "#2B2350") };
-        using var fill = new SKPaint { IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = font.Size * .035f, StrokeJoin = SKStrokeJoin.Round, Color = SKColor.Parse(Value(layer, "color") ?? "#FFFFFF") };
+        using var rim = Pen(.2f, Value(layer, "rim") ?? "#2B2350");
+        using var fill = Pen(.035f, Value(layer, "color") ?? "#FFFFFF");
         canvas.Save();
         canvas.Translate(0, font.Size * .06f);
         canvas.DrawPath(path, rim);
         canvas.Restore();
         canvas.DrawPath(path, rim);
         canvas.DrawPath(path, fill);
+
+        SKPaint Pen(float width, string color) => new()
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.StrokeAndFill,
+            StrokeWidth = font.Size * width,
+            StrokeJoin = SKStrokeJoin.Round,
+            Color = SKColor.Parse(color),
+        };
     }
 }

@@ -35,7 +35,11 @@ static class ToyPicture
             for (int x = 0; x < width; x++)
             {
                 var sum = Vector4.Zero;
-                for (int k = 0; k < Oversampling * Oversampling; k++) sum += colors[(((y * Oversampling) + (k / Oversampling)) * w) + (x * Oversampling) + (k % Oversampling)];
+                for (int k = 0; k < Oversampling * Oversampling; k++)
+                {
+                    int row = (y * Oversampling) + (k / Oversampling), column = (x * Oversampling) + (k % Oversampling);
+                    sum += colors[(row * w) + column];
+                }
                 sum *= 255f / (Oversampling * Oversampling);
                 int at = (y * bitmap.RowBytes) + (x * 4);
                 (bytes[at], bytes[at + 1], bytes[at + 2], bytes[at + 3]) = ((byte)(sum.X + .5f), (byte)(sum.Y + .5f), (byte)(sum.Z + .5f), (byte)(sum.W + .5f));
@@ -67,8 +71,15 @@ static class ToyPicture
                     int i = (int)index;
                     var c = colors?[i] ?? Vector4.One;
                     var look = looks?[i] ?? Vector2.Zero;
-                    var color = new Vector3(MathF.Pow(c.X, 1 / 2.2f), MathF.Pow(c.Y, 1 / 2.2f), MathF.Pow(c.Z, 1 / 2.2f)) * Vector3.Lerp(Vector3.One, team, look.X);
-                    corners.Add(new Corner { At = Vector3.Transform(at[i], world), Normal = Vector3.TransformNormal(normals[i], world), Color = color * color, Gloss = look.Y });
+                    var paint = new Vector3(MathF.Pow(c.X, 1 / 2.2f), MathF.Pow(c.Y, 1 / 2.2f), MathF.Pow(c.Z, 1 / 2.2f));
+                    var color = paint * Vector3.Lerp(Vector3.One, team, look.X);
+                    corners.Add(new Corner
+                    {
+                        At = Vector3.Transform(at[i], world),
+                        Normal = Vector3.TransformNormal(normals[i], world),
+                        Color = color * color,
+                        Gloss = look.Y,
+                    });
                 }
             }
             foreach (var child in node.VisualChildren) Walk(child, world);
@@ -100,8 +111,9 @@ static class ToyPicture
     {
         float area = ((b.At.X - a.At.X) * (c.At.Y - a.At.Y)) - ((c.At.X - a.At.X) * (b.At.Y - a.At.Y));
         if (area >= 0) return;                                      // seen from behind: y runs down
-        int left = Math.Max(0, (int)MathF.Min(a.At.X, MathF.Min(b.At.X, c.At.X))), right = Math.Min(w - 1, (int)MathF.Max(a.At.X, MathF.Max(b.At.X, c.At.X)) + 1);
-        int top = Math.Max(0, (int)MathF.Min(a.At.Y, MathF.Min(b.At.Y, c.At.Y))), bottom = Math.Min(h - 1, (int)MathF.Max(a.At.Y, MathF.Max(b.At.Y, c.At.Y)) + 1);
+        Vector3 min = Vector3.Min(a.At, Vector3.Min(b.At, c.At)), max = Vector3.Max(a.At, Vector3.Max(b.At, c.At));
+        int left = Math.Max(0, (int)min.X), right = Math.Min(w - 1, (int)max.X + 1);
+        int top = Math.Max(0, (int)min.Y), bottom = Math.Min(h - 1, (int)max.Y + 1);
         for (int y = top; y <= bottom; y++)
             for (int x = left; x <= right; x++)
             {
@@ -113,15 +125,16 @@ static class ToyPicture
                 int at = (y * w) + x;
                 if (z <= depths[at]) continue;
                 depths[at] = z;
-                var lit = Light((a.Color * u) + (b.Color * v) + (c.Color * t), Vector3.Normalize((a.Normal * u) + (b.Normal * v) + (c.Normal * t)), (a.Gloss * u) + (b.Gloss * v) + (c.Gloss * t));
-                colors[at] = new(lit, 1);
+                var color = (a.Color * u) + (b.Color * v) + (c.Color * t);
+                var normal = Vector3.Normalize((a.Normal * u) + (b.Normal * v) + (c.Normal * t));
+                float gloss = (a.Gloss * u) + (b.Gloss * v) + (c.Gloss * t);
+                colors[at] = new(Light(color, normal, gloss), 1);
             }
     }
 
     /// <summary>The same two soft tones as the game's own shader.</summary>
     static Vector3 Light(Vector3 color, Vector3 n, float gloss)
     {
-        static float Smooth(float from, float to, float x) { x = Math.Clamp((x - from) / (to - from), 0, 1); return x * x * (3 - (2 * x)); }
         float shine = MathF.Max(gloss, 0), glow = MathF.Max(-gloss, 0);
         float key = MathExtra.Lerp(Smooth(-.1f, .4f, Vector3.Dot(n, sun)), 1, glow);
         var sky = Vector3.Lerp(new(.74f, .62f, .68f), new(.66f, .74f, 1), (n.Y * .5f) + .5f);
@@ -131,5 +144,11 @@ static class ToyPicture
         var rim = (new Vector3(.08f) + (color * .5f)) * r * r * r * (.35f + (.65f * MathF.Max(n.Y, 0))) * new Vector3(.75f, .9f, 1.1f);
         var c = Vector3.Lerp(dark, color * new Vector3(1.22f, 1.13f, .98f), key) + new Vector3(spec * key) + rim;
         return Vector3.Clamp(Vector3.SquareRoot(c), Vector3.Zero, Vector3.One);
+
+        static float Smooth(float from, float to, float x)
+        {
+            x = Math.Clamp((x - from) / (to - from), 0, 1);
+            return x * x * (3 - (2 * x));
+        }
     }
 }

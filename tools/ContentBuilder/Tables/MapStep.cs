@@ -37,8 +37,10 @@ public sealed class MapStep(TableStep tables) : IContentStep
     {
         if (tables.Tables is not { } design) return;
         foreach (var item in map.items)
-            if (design.itemConfig.dataLst.Count > 0 && design.itemConfig.GetItem(item.itemId) == null) throw new ContentException($"{file}: item {item.itemId} is no row of ItemConfig");
-        var arenas = design.sceneConfig.dataLst.Where(scene => scene.dataPath == path && design.cupRankCofnig.dataLst.Exists(rank => rank.sceneID == scene.id));
+            if (design.itemConfig.dataLst.Count > 0 && design.itemConfig.GetItem(item.itemId) == null)
+                throw new ContentException($"{file}: item {item.itemId} is no row of ItemConfig");
+        var arenas = design.sceneConfig.dataLst.Where(scene =>
+            scene.dataPath == path && design.cupRankCofnig.dataLst.Exists(rank => rank.sceneID == scene.id));
         foreach (var arena in arenas)
         {
             if (map.robotPos.Count is < 2 or > MostCars) throw new ContentException($"{file}: {map.robotPos.Count} spawns, a match needs 2 to {MostCars}");
@@ -63,11 +65,15 @@ public sealed class MapStep(TableStep tables) : IContentStep
                     var uv = Numbers(e, "uv", [0, 0, 1, 1], 4);
                     map.items.Add(new MapItemInfo
                     {
-                        itemId = (int)Number(e, "id", null), initRigidbody = (bool?)e.Attribute("loose") ?? false, transformInfo = Place(e), uv = new(uv),
+                        itemId = (int)Number(e, "id", null),
+                        initRigidbody = (bool?)e.Attribute("loose") ?? false,
+                        transformInfo = Place(e),
+                        uv = new(uv),
                     });
                     break;
                 case "loop" or "line":
-                    var points = e.Value.Split([',', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(point => Point(e, point)).ToList();
+                    var points = e.Value.Split([',', '\n'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+                        .Select(point => Point(e, point)).ToList();
                     if (points.Count < 2) throw Fault(e, e.Value, "needs two or more points");
                     (e.Name.LocalName == "loop" ? map.normalPaths : map.continuePaths).Add(points);
                     break;
@@ -93,15 +99,27 @@ public sealed class MapStep(TableStep tables) : IContentStep
             return xz.Length == 2 ? new(xz[0], 0, xz[1]) : throw Fault(e, text, "is no point (x z)");
         }
 
-        float Number(XElement e, string name, float? missing) =>
-            e.Attribute(name) is { } a ? Split(e, a.Value) is [var one] ? one : throw Fault(e, a.Value, $"is no number for {name}") : missing ?? throw Fault(e, "", $"needs {name}");
+        float Number(XElement e, string name, float? missing)
+        {
+            if (e.Attribute(name) is not { } a) return missing ?? throw Fault(e, "", $"needs {name}");
+            return Split(e, a.Value) is [var one] ? one : throw Fault(e, a.Value, $"is no number for {name}");
+        }
 
-        float[] Numbers(XElement e, string name, float[] missing, int count) =>
-            e.Attribute(name) is not { } a ? missing : Split(e, a.Value) is var found && (found.Length == count || found.Length == missing.Length) ? found : throw Fault(e, a.Value, $"must be {count} numbers for {name}");
+        float[] Numbers(XElement e, string name, float[] missing, int count)
+        {
+            if (e.Attribute(name) is not { } a) return missing;
+            var found = Split(e, a.Value);
+            bool isRight = found.Length == count || found.Length == missing.Length;
+            return isRight ? found : throw Fault(e, a.Value, $"must be {count} numbers for {name}");
+        }
 
-        float[] Split(XElement e, string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
-            .Select(part => float.TryParse(part, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number) ? number : throw Fault(e, part, "is no number"))];
+        float[] Split(XElement e, string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part => Finite(e, part))];
 
-        ContentException Fault(XElement e, string value, string why) => new($"{file}: {e.Name.LocalName} {e.ElementsBeforeSelf(e.Name).Count() + 1}: '{value}' {why}");
+        float Finite(XElement e, string text) =>
+            float.TryParse(text, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number) ? number
+            : throw Fault(e, text, "is no number");
+
+        ContentException Fault(XElement e, string value, string why) =>
+            new($"{file}: {e.Name.LocalName} {e.ElementsBeforeSelf(e.Name).Count() + 1}: '{value}' {why}");
     }
 }

@@ -64,7 +64,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         switch (rule)
         {
             case ILink link:
-                var ids = link.Entry < 0 ? Numbers(value) : ((List<List<int>>)value!).Where(inner => inner.Count > link.Entry).Select(inner => (double)inner[link.Entry]);
+                var ids = link.Entry < 0 ? Numbers(value)
+                    : ((List<List<int>>)value!).Where(inner => inner.Count > link.Entry).Select(inner => (double)inner[link.Entry]);
                 return ids.Where(id => id > 0 && IsMissing(link.Table, (int)id)).Select(id => $"names no row of {link.Table.Name} ({id})").FirstOrDefault();
             case PositiveAttribute:
                 return Numbers(value).Any(number => number <= 0) ? "must be above 0" : null;
@@ -91,6 +92,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
     {
         if (IsMissing(typeof(TTable), id)) Refuse(from, row, column, id, $"names no row of {typeof(TTable).Name}");
     }
+    /// <summary>The id of the same owner's row for level 1.</summary>
+    static int FirstLevel(ConfigItem row) => row.id / 1000 * 1000 + 1;
 
     /// <summary>Every owner has every level, and every level an owner.</summary>
     void CheckLevels(ITable levels, IEnumerable<int> owners, int top)
@@ -120,8 +123,10 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         Need(tables.handupBOXConfig, 1001);
         Need(tables.diamondConfig, 3001);
         Need(tables.abTestConfig, 1, 2, 3, 4);
-        Need(tables.audioConfig, [.. Enumerable.Range(1001, 12), 2001, 3001, 3002, .. Enumerable.Range(3004, 8), .. Enumerable.Range(3013, 15), .. Enumerable.Range(5017, 6), 6005]);
+        Need(tables.audioConfig, [.. Range(1001, 1012), 2001, 3001, 3002, .. Range(3004, 3011), .. Range(3013, 3027), .. Range(5017, 5022), 6005]);
         Need(tables.effectConfig, [27, 42, 44, 45, 46, 49, 51, 52, 53, 54, .. typeof(DefineEffectId).GetFields().Select(id => (int)id.GetRawConstantValue()!)]);
+
+        static IEnumerable<int> Range(int first, int last) => Enumerable.Range(first, last - first + 1);
 
         void Need(ITable table, params int[] ids)
         {
@@ -135,9 +140,17 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         var table = tables.globalConfig;
         if (table.dataLst.Count == 0) return;
 
-        foreach (int id in (int[])[1003, 1005, 1012, 3044, 3071, 3072, 3080]) Need(id, "floatData", table.GetFloatValue(id, 0), table.GetFloatValue(id, 0) > 0, "must be above 0");
+        foreach (int id in (int[])[1003, 1005, 1012, 3044, 3071, 3072, 3080])
+        {
+            float value = table.GetFloatValue(id, 0);
+            Need(id, "floatData", value, value > 0, "must be above 0");
+        }
         foreach (int id in (int[])[3067, 3054, 3091]) Need(id, "intData", table.GetIntValue(id, 0), table.GetIntValue(id, 0) > 0, "must be above 0");
-        foreach (int id in (int[])[3006, 3015]) Need(id, "intData", table.GetIntValue(id, 0), table.GetIntValue(id, 0) == 30, "must be 30, as windows and prices reckon with it");
+        foreach (int id in (int[])[3006, 3015])
+        {
+            int value = table.GetIntValue(id, 0);
+            Need(id, "intData", value, value == 30, "must be 30, as windows and prices reckon with it");
+        }
         Need(1001, "floatData", "", table.GetItem(1001) != null, "must exist");
 
         var view = table.GetFloatArr(3050);
@@ -155,7 +168,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         foreach (int id in (int[])[1539, 3021, 3045, 3046])
         {
             var pairs = table.GetIntArr(id);
-            Need(id, "intArrData", pairs, pairs.Count > 0 && pairs.All(pair => pair.Count >= 2) && pairs.Sum(pair => pair[1]) > 0, "must hold pairs of box id and number");
+            bool isRight = pairs.Count > 0 && pairs.All(pair => pair.Count >= 2) && pairs.Sum(pair => pair[1]) > 0;
+            Need(id, "intArrData", pairs, isRight, "must hold pairs of box id and number");
             foreach (var pair in pairs.Where(pair => pair.Count > 0)) MustExist<BoxConfig>(table, id, "intArrData", pair[0]);
         }
         MustExist<CarConfig>(table, 3001, "intData", table.GetIntValue(3001, 0));
@@ -177,19 +191,24 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             if (car.carModelId.Count < car.hpPercent.Count) Refuse(cars, car.id, "carModelId", car.carModelId, "has fewer entries than hpPercent");
             if (car.hpPercent.Count == 0 || car.hpPercent[^1] != 0 || !car.hpPercent.SequenceEqual(car.hpPercent.OrderDescending()))
                 Refuse(cars, car.id, "hpPercent", car.hpPercent, "must fall and end with 0");
-            if (fighters.Except(car.pickPriority).ToList() is { Count: > 0 } forgotten) Refuse(cars, car.id, "pickPriority", forgotten, "are missing: no computer-driven car would pick them up");
+            if (fighters.Except(car.pickPriority).ToList() is { Count: > 0 } forgotten)
+                Refuse(cars, car.id, "pickPriority", forgotten, "are missing: no computer-driven car would pick them up");
             if (car.eid.Count == 0)
             {
-                if (car.CarType is ECarType.Raid or ECarType.Roller or ECarType.Bat) Refuse(cars, car.id, "eid", car.eid, $"must name the equipment of a {car.CarType} car");
+                if (car.CarType is ECarType.Raid or ECarType.Roller or ECarType.Bat)
+                    Refuse(cars, car.id, "eid", car.eid, $"must name the equipment of a {car.CarType} car");
             }
             else if (car.CarType == ECarType.Bat) MustExist<PetConfig>(cars, car.id, "eid", car.eid[0]);
             else MustExist<CarEquipConfig>(cars, car.id, "eid", car.eid[0]);
         }
         CheckLevels(tables.carLevelConfig, cars.dataLst.Select(car => car.id), 30);
-        CheckLevels(tables.carShowLevelConfig, cars.dataLst.Select(car => car.id), 30);
-        foreach (var row in tables.carShowLevelConfig.dataLst)
-            CheckSlots(tables.carShowLevelConfig, row.id, tables.carShowLevelConfig.GetItem(row.id / 1000 * 1000 + 1)?.attrIndexes, row.values, row.maxValues, row.languageIds);
-        foreach (var row in tables.carLevelConfig.dataLst.Where(row => row.hp <= 0 || row.moveSpeed <= 0)) Refuse(tables.carLevelConfig, row.id, "hp, moveSpeed", (float[])[row.hp, row.moveSpeed], "must be above 0");
+        foreach (var row in tables.carLevelConfig.dataLst.Where(row => row.hp <= 0 || row.moveSpeed <= 0))
+            Refuse(tables.carLevelConfig, row.id, "hp, moveSpeed", (float[])[row.hp, row.moveSpeed], "must be above 0");
+
+        var shown = tables.carShowLevelConfig;
+        CheckLevels(shown, cars.dataLst.Select(car => car.id), 30);
+        foreach (var row in shown.dataLst)
+            CheckSlots(shown, row.id, shown.GetItem(FirstLevel(row))?.attrIndexes, row.values, row.maxValues, row.languageIds);
     }
 
     void CheckSlots(ITable table, int id, List<int>? slots, List<float> values, List<float> maxValues, List<int> names)
@@ -209,18 +228,21 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             if (soldier.SoldierType == ESoldierType.SwordMan) MustExist<PetConfig>(soldiers, soldier.id, "eid", soldier.eid);
         }
         var fighters = soldiers.dataLst.Where(soldier => soldier.soldierKind != 0).Select(soldier => soldier.id).ToList();
-        CheckLevels(tables.soldierLevelConfig, fighters, 30);
-        CheckLevels(tables.soldierShowLevelConfig, fighters, 30);
-        foreach (var row in tables.soldierShowLevelConfig.dataLst)
-            CheckSlots(tables.soldierShowLevelConfig, row.id, tables.soldierShowLevelConfig.GetItem(row.id / 1000 * 1000 + 1)?.attrIndexes, row.values, row.maxValues, row.languageIds);
+        var shown = tables.soldierShowLevelConfig;
+        CheckLevels(shown, fighters, 30);
+        foreach (var row in shown.dataLst)
+            CheckSlots(shown, row.id, shown.GetItem(FirstLevel(row))?.attrIndexes, row.values, row.maxValues, row.languageIds);
 
         var levels = tables.soldierLevelConfig;
+        CheckLevels(levels, fighters, 30);
         foreach (var row in levels.dataLst)
         {
             if (row.playerAttackDis.Any(distance => distance <= 0)) Refuse(levels, row.id, "playerAttackDis", row.playerAttackDis, "must be above 0");
-            if (levels.GetItem(row.id / 1000 * 1000 + 1) is not { } first) continue;
-            if (row.playerSkills.Count != first.playerSkills.Count) Refuse(levels, row.id, "playerSkills", row.playerSkills, "must hold as many skills as at level 1");
-            if (row.petSkills.Count != first.petSkills.Count) Refuse(levels, row.id, "petSkills", row.petSkills, "must hold as many skills as at level 1");
+            if (levels.GetItem(FirstLevel(row)) is not { } first) continue;
+            if (row.playerSkills.Count != first.playerSkills.Count)
+                Refuse(levels, row.id, "playerSkills", row.playerSkills, "must hold as many skills as at level 1");
+            if (row.petSkills.Count != first.petSkills.Count)
+                Refuse(levels, row.id, "petSkills", row.petSkills, "must hold as many skills as at level 1");
         }
     }
 
@@ -236,7 +258,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
                 if (buff.modifyValue.Count < 2) Refuse(buffs, buff.id, "modifyValue", buff.modifyValue, "must be [old skill, new skill]");
                 foreach (float skill in buff.modifyValue) MustExist<SkillConfig>(buffs, buff.id, "modifyValue", (int)skill);
             }
-            else if (buff.modifyValue.Count >= 2 && buff.modifyValue[0] > buff.modifyValue[1]) Refuse(buffs, buff.id, "modifyValue", buff.modifyValue, "is the wrong way round");
+            else if (buff.modifyValue.Count >= 2 && buff.modifyValue[0] > buff.modifyValue[1])
+                Refuse(buffs, buff.id, "modifyValue", buff.modifyValue, "is the wrong way round");
         }
         var skills = tables.skillConfig;
         foreach (var skill in skills.dataLst)
@@ -247,16 +270,19 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
 
     void CheckAi()
     {
-        if (tables.aiConfig.dataLst.Count == 1) Refuse(tables.aiConfig, tables.aiConfig.dataLst[0].id, "id", 1, "profile is too few: the first one serves newcomers only");
+        if (tables.aiConfig.dataLst is [var only])
+            Refuse(tables.aiConfig, only.id, "id", 1, "profile is too few: the first one serves newcomers only");
 
         var levels = tables.aiLevelConfig;
         for (int level = 0; level < levels.dataLst.Count; level++)
             if (levels.GetItem(level) == null) Refuse(levels, level, "id", level, "is missing: levels run from 0 without gaps");
 
-        var steps = tables.aiCarUnlockConfig.dataLst;
-        if (steps.Count > 0 && steps[0].unLockCup >= 0) Refuse(tables.aiCarUnlockConfig, steps[0].id, "unLockCup", steps[0].unLockCup, "must be below 0, or newcomers meet nobody");
+        var cars = tables.aiCarUnlockConfig;
+        var steps = cars.dataLst;
+        if (steps.Count > 0 && steps[0].unLockCup >= 0)
+            Refuse(cars, steps[0].id, "unLockCup", steps[0].unLockCup, "must be below 0, or newcomers meet nobody");
         for (int i = 1; i < steps.Count; i++)
-            if (steps[i].unLockCup <= steps[i - 1].unLockCup) Refuse(tables.aiCarUnlockConfig, steps[i].id, "unLockCup", steps[i].unLockCup, "must rise from row to row");
+            if (steps[i].unLockCup <= steps[i - 1].unLockCup) Refuse(cars, steps[i].id, "unLockCup", steps[i].unLockCup, "must rise from row to row");
     }
 
     void CheckRanks()
@@ -265,9 +291,11 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         for (int i = 0; i < ranks.dataLst.Count; i++)
         {
             var rank = ranks.dataLst[i];
-            if (i == 0 ? rank.cupCount != 0 : rank.cupCount <= ranks.dataLst[i - 1].cupCount) Refuse(ranks, rank.id, "cupCount", rank.cupCount, "must begin with 0 and rise from row to row");
+            if (i == 0 ? rank.cupCount != 0 : rank.cupCount <= ranks.dataLst[i - 1].cupCount)
+                Refuse(ranks, rank.id, "cupCount", rank.cupCount, "must begin with 0 and rise from row to row");
             if (rank.enemyLevel.Any(level => level is < 1 or > 30)) Refuse(ranks, rank.id, "enemyLevel", rank.enemyLevel, "must lie from 1 to 30");
-            if (rank.rankMatchReward.Any(reward => reward.Count < 2)) Refuse(ranks, rank.id, "rankMatchReward", rank.rankMatchReward, "must hold pairs of cups and box id");
+            if (rank.rankMatchReward.Any(reward => reward.Count < 2))
+                Refuse(ranks, rank.id, "rankMatchReward", rank.rankMatchReward, "must hold pairs of cups and box id");
             if (rank.basicAILevel < 1) Refuse(ranks, rank.id, "basicAILevel", rank.basicAILevel, "must be 1 or more");
             if (!Engine.Color.TryParse(rank.rankBgColor, out _)) Refuse(ranks, rank.id, "rankBgColor", rank.rankBgColor, "is no colour (#rrggbb)");
         }
@@ -277,15 +305,18 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             if (reward.RewardType == ERankRewardType.Box) MustExist<BoxConfig>(rewards, reward.id, "rewardId", reward.rewardId);
             if (reward.RewardType == ERankRewardType.Car) MustExist<CarConfig>(rewards, reward.id, "rewardId", reward.rewardId);
             if (reward.RewardType == ERankRewardType.Player) MustExist<SoldierConfig>(rewards, reward.id, "rewardId", reward.rewardId);
-            if (reward.RewardType == ERankRewardType.RankIcon && ranks.GetConfigItemByRankId(reward.rewardId) == null) Refuse(rewards, reward.id, "rewardId", reward.rewardId, "names no rank group");
+            if (reward.RewardType == ERankRewardType.RankIcon && ranks.GetConfigItemByRankId(reward.rewardId) == null)
+                Refuse(rewards, reward.id, "rewardId", reward.rewardId, "names no rank group");
         }
         foreach (var same in rewards.dataLst.GroupBy(reward => reward.cupCount).Where(group => group.Count() > 1))
             Refuse(rewards, same.Last().id, "cupCount", same.Key, $"is also that of row {same.First().id}");
 
-        foreach (var scene in tables.sceneConfig.dataLst)
+        var scenes = tables.sceneConfig;
+        foreach (var scene in scenes.dataLst)
         {
-            if (scene.randomPriority.Any(pair => pair.Count < 2)) Refuse(tables.sceneConfig, scene.id, "randomPriority", scene.randomPriority, "must hold pairs of soldier id and weight");
-            if (scene.scale.X == 0 || scene.scale.Y == 0 || scene.scale.Z == 0) Refuse(tables.sceneConfig, scene.id, "scale", scene.scale, "must not be 0");
+            if (scene.randomPriority.Any(pair => pair.Count < 2))
+                Refuse(scenes, scene.id, "randomPriority", scene.randomPriority, "must hold pairs of soldier id and weight");
+            if (scene.scale.X == 0 || scene.scale.Y == 0 || scene.scale.Z == 0) Refuse(scenes, scene.id, "scale", scene.scale, "must not be 0");
         }
     }
 

@@ -78,7 +78,9 @@ public sealed class TableSet
                 }
                 // Settings of this machine replace what is shipped.
                 if (isLocal) rows.RemoveAll(shipped => shipped.id == row.id);
-                else if (NamesServices(row)) found.Add((table.configPath, $"{name} row {row.id}: ids and keys of outside services belong into {name}{LocalFile}, which is never published"));
+                else if (NamesServices(row))
+                    found.Add((table.configPath,
+                        $"{name} row {row.id}: ids and keys of outside services belong into {name}{LocalFile}, which is never published"));
                 else if (rows.Exists(other => other.id == row.id)) found.Add((table.configPath, $"{name} row {row.id}, id: is there twice"));
                 rows.Add(row);
             }
@@ -87,18 +89,30 @@ public sealed class TableSet
         ((IBaseConfig)table).Initialize(new TableReader(bytes[table.configPath]));
     }
 
-    static bool NamesServices(ConfigItem row) => row is ChannelConfigItem channel &&
-        string.Concat([channel.bugdraAppId, channel.adappId_en, channel.adappId_zh, channel.analysisURL, channel.game_id, .. channel.adIds_en, .. channel.adIds_zh]).Length > 0;
+    static bool NamesServices(ConfigItem row)
+    {
+        if (row is not ChannelConfigItem channel) return false;
+        string[] services =
+        [
+            channel.bugdraAppId, channel.adappId_en, channel.adappId_zh, channel.analysisURL, channel.game_id,
+            .. channel.adIds_en, .. channel.adIds_zh,
+        ];
+        return services.Any(service => service.Length > 0);
+    }
 
-    static IEnumerable<string[]>? Formulas(string table) =>
-        typeof(TableSet).Assembly.GetType($"ContentBuilder.Design.{table}")?.GetProperty("Rows", BindingFlags.Public | BindingFlags.Static)?.GetValue(null) as IEnumerable<string[]>;
+    static IEnumerable<string[]>? Formulas(string table)
+    {
+        var design = typeof(TableSet).Assembly.GetType($"ContentBuilder.Design.{table}");
+        return design?.GetProperty("Rows", BindingFlags.Public | BindingFlags.Static)?.GetValue(null) as IEnumerable<string[]>;
+    }
 
     // One word a line. The game wants them in one text, each with a comma behind it, and only ever compares lower case.
     void ReadWords(string file)
     {
         var writer = new TableWriter();
-        writer.String(string.Concat(File.ReadLines(file).Where(line => !line.StartsWith('#'))
-            .Select(line => line.Replace(" ", "").Replace("&", "").ToLowerInvariant()).Where(word => word.Length > 0).Distinct().Select(word => word + ",")));
+        var words = File.ReadLines(file).Where(line => !line.StartsWith('#'))
+            .Select(line => line.Replace(" ", "").Replace("&", "").ToLowerInvariant()).Where(word => word.Length > 0).Distinct();
+        writer.String(string.Concat(words.Select(word => word + ",")));
         bytes[Tables.sensitiveConfig.configPath] = writer.ToArray();
         Tables.sensitiveConfig.Initialize(new TableReader(writer.ToArray()));
     }

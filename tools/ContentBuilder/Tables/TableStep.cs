@@ -30,13 +30,16 @@ public sealed partial class TableStep : IContentStep
     IEnumerable<(string, string)> WantedByRows(HashSet<string> sprites)
     {
         foreach (var table in Tables!.configs.OfType<ITable>().Where(table => table.Rows.Count > 0))
-            foreach (var column in table.Rows[0].GetType().GetFields().Where(column => column.FieldType == typeof(string) || column.FieldType == typeof(List<string>)))
+            foreach (var column in table.Rows[0].GetType().GetFields())
             {
                 var rule = column.GetCustomAttributes().FirstOrDefault();
                 foreach (var row in table.Rows)
-                    foreach (string text in column.GetValue(row) is string one ? [one] : (List<string>)column.GetValue(row)!)
-                        if (text.Length > 0 && Missing(rule, text) is { } missing) yield return (missing, $"{table.GetType().Name} row {row.id}, {column.Name}");
+                    foreach (string text in Texts(column.GetValue(row)))
+                        if (text.Length > 0 && Missing(rule, text) is { } missing)
+                            yield return (missing, $"{table.GetType().Name} row {row.id}, {column.Name}");
             }
+
+        static IEnumerable<string> Texts(object? value) => value switch { string one => [one], List<string> several => several, _ => [] };
 
         string? Missing(Attribute? rule, string text) => rule switch
         {

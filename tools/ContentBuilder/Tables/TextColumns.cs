@@ -23,7 +23,9 @@ sealed class TextColumns(string table, List<string> header, List<string> cells) 
     }
 
     static int Int(string text) => int.TryParse(text, CultureInfo.InvariantCulture, out int value) ? value : throw new FormatException("is no whole number");
-    static float Float(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : throw new FormatException("is no number");
+    static float Float(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : throw new FormatException("is no number");
+    static bool Bool(string text) => bool.TryParse(text, out bool value) ? value : throw new FormatException("is neither true nor false");
     static Color Color(string text) => Engine.Color.TryParse(text, out var value) ? value : throw new FormatException("is no colour (#rrggbb)");
 
     static Vector3 Vector(string text)
@@ -53,7 +55,7 @@ sealed class TextColumns(string table, List<string> header, List<string> cells) 
 
     public void Add(ref int value, string name) => Parse(ref value, name, Int);
     public void Add(ref float value, string name) => Parse(ref value, name, Float);
-    public void Add(ref bool value, string name) => Parse(ref value, name, text => bool.TryParse(text, out bool yes) ? yes : throw new FormatException("is neither true nor false"));
+    public void Add(ref bool value, string name) => Parse(ref value, name, Bool);
     public void Add(ref string value, string name) => Parse(ref value, name, text => text.Replace("\\n", "\n"));
     public void Add(ref Vector3 value, string name) => Parse(ref value, name, Vector);
     public void Add(ref Color value, string name) => Parse(ref value, name, Color);
