@@ -5,7 +5,10 @@ using Engine.Ui;
 
 namespace Benchmarks;
 
-/// <summary>As busy as a full match: 12 cars, 60 soldiers, 100 props, 200 bullets with their contacts, smoke, fire and 2 windows, over an arena of 80 x 80 units.</summary>
+/// <summary>
+/// As busy as a full match: 12 cars, 60 soldiers, 100 props, 200 bullets with their contacts, smoke, fire and 2 windows, over an arena of
+/// 80 x 80 units.
+/// </summary>
 sealed class MatchScene
 {
     const float Half = 40;
@@ -60,7 +63,7 @@ sealed class MatchScene
         for (int i = 0; i < 2; i++)
         {
             var canvas = new SceneObject("canvas").AddComponent<Canvas>();
-            ((Prefab)Bundle.Open(Path.Combine(Folders.Shipped, "data", "ui-ui_showroom.prefab.bundle")).Main!).Instantiate(canvas.Object);
+            Read<Prefab>("ui-ui_showroom.prefab").Instantiate(canvas.Object);
             // The second one waits behind the first, as it does in a match.
             if (i == 1) canvas.Object.GetComponentInChildren<CanvasGroup>()?.Alpha = 0;
         }
@@ -68,15 +71,16 @@ sealed class MatchScene
 
     static readonly Dictionary<string, Prefab> prefabs = [];
 
+    static T Read<T>(string asset) => (T)Bundle.Open(Path.Combine(Folders.Shipped, "data", asset + ".bundle")).Main!;
+
     public static SceneObject Load(string path)
     {
-        if (!prefabs.TryGetValue(path, out var prefab))
-            prefabs[path] = prefab = (Prefab)Bundle.Open(Path.Combine(Folders.Shipped, "data", path.Replace('/', '-') + ".prefab.bundle")).Main!;
+        if (!prefabs.TryGetValue(path, out var prefab)) prefabs[path] = prefab = Read<Prefab>(path.Replace('/', '-') + ".prefab");
         return prefab.Instantiate();
     }
 
     static AnimationSet States(string name) =>
-        Assets.Find<AnimationSet>($"data/animations/{name}.controller") ?? (AnimationSet)Bundle.Open(Path.Combine(Folders.Shipped, "data", $"animations-{name}.controller.bundle")).Main!;
+        Assets.Find<AnimationSet>($"data/animations/{name}.controller") ?? Read<AnimationSet>($"animations-{name}.controller");
 
     Vector3 Somewhere() => new((random.NextSingle() - .5f) * 2 * Half, 0, (random.NextSingle() - .5f) * 2 * Half);
 
@@ -149,7 +153,8 @@ sealed class MatchScene
         for (int i = 0; i < side * side; i++)
         {
             float x = i % side * size - Half, z = i / side * size - Half;
-            (mesh.Vertices[i * 4], mesh.Vertices[i * 4 + 1], mesh.Vertices[i * 4 + 2], mesh.Vertices[i * 4 + 3]) = (new(x, 0, z), new(x, 0, z + size), new(x + size, 0, z + size), new(x + size, 0, z));
+            Vector3[] square = [new(x, 0, z), new(x, 0, z + size), new(x + size, 0, z + size), new(x + size, 0, z)];
+            square.CopyTo(mesh.Vertices, i * 4);
             for (int k = 0; k < 4; k++) mesh.Colors[i * 4 + k] = (i % side + i / side) % 2 == 0 ? light : dark;
             ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
             for (int k = 0; k < 6; k++) mesh.Triangles[i * 6 + k] = i * 4 + corners[k];

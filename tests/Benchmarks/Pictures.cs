@@ -47,7 +47,10 @@ static class Pictures
         return (times[times.Count / 2], bytes / (double)times.Count);
     }
 
-    /// <summary>The longest picture of a whole match, with the steps that it shows. With MESA_SHADER_CACHE_DISABLE=true it is the first match on a machine.</summary>
+    /// <summary>
+    /// The longest picture of a whole match, with the steps that it shows. With MESA_SHADER_CACHE_DISABLE=true it is the first match on a
+    /// machine.
+    /// </summary>
     public static void RunMatch()
     {
         Folders.User = Directory.CreateTempSubdirectory("benchmarks-").FullName;

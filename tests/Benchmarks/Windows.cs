@@ -53,10 +53,19 @@ static class Windows
         Wait(() => Global.LoadingSteps == ELoadingStep.End);
         Figure.Print("start-up", watch.Elapsed.TotalMilliseconds, "ms");
 
-        for (int i = 0; i < 300; i++) { Runtime.Step(); Thread.Sleep(5); }
+        for (int i = 0; i < 300; i++)
+        {
+            Runtime.Step();
+            Thread.Sleep(5);
+        }
 
+        string[] paths =
+        [
+            DefineUIName.UI_GAME_MAIN, DefineUIName.UI_SETTING, DefineUIName.UI_GAME_MERGE, DefineUIName.UI_GAME_FIX,
+            DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_LOGIN_PRIZE, DefineUIName.UI_CAR_SELECT,
+        ];
         double first = 0, usual = 0;
-        foreach (string path in (string[])[DefineUIName.UI_GAME_MAIN, DefineUIName.UI_SETTING, DefineUIName.UI_GAME_MERGE, DefineUIName.UI_GAME_FIX, DefineUIName.UI_GAME_LEVEL_ROAD, DefineUIName.UI_LOGIN_PRIZE, DefineUIName.UI_CAR_SELECT])
+        foreach (string path in paths)
         {
             var times = new List<double>();
             for (int run = 0; run < 7; run++)

@@ -39,7 +39,8 @@ public partial class Clicks
         Assert.Equal(last, hand.Seen[^last.Length..]);
     }
 
-    static string[] Heard(int from) => [.. Enumerable.Range(from, 10 - from).SelectMany(i => new[] { $"pressed at {100 + i}, {Screen.Height - 200}", "let go" })];
+    static string[] Heard(int from) =>
+        [.. Enumerable.Range(from, 10 - from).SelectMany(i => new[] { $"pressed at {100 + i}, {Screen.Height - 200}", "let go" })];
 
     sealed partial class Hand : Component
     {
@@ -83,11 +84,23 @@ public partial class Clicks
             _ = XSync(display, 0);
         }
 
-        [LibraryImport("libX11.so.6")] private static partial nint XOpenDisplay(nint name);
-        [LibraryImport("libX11.so.6")] private static partial nint XDefaultRootWindow(nint display);
-        [LibraryImport("libX11.so.6")] private static partial int XWarpPointer(nint display, nint from, nint to, int x, int y, uint width, uint height, int toX, int toY);
-        [LibraryImport("libX11.so.6")] private static partial int XQueryPointer(nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
-        [LibraryImport("libX11.so.6")] private static unsafe partial int XSendEvent(nint display, nint window, int propagates, nint mask, int* e);
-        [LibraryImport("libX11.so.6")] private static partial int XSync(nint display, int discards);
+        [LibraryImport("libX11.so.6")]
+        private static partial nint XOpenDisplay(nint name);
+
+        [LibraryImport("libX11.so.6")]
+        private static partial nint XDefaultRootWindow(nint display);
+
+        [LibraryImport("libX11.so.6")]
+        private static partial int XWarpPointer(nint display, nint from, nint to, int x, int y, uint width, uint height, int toX, int toY);
+
+        [LibraryImport("libX11.so.6")]
+        private static partial int XQueryPointer(
+            nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
+
+        [LibraryImport("libX11.so.6")]
+        private static unsafe partial int XSendEvent(nint display, nint window, int propagates, nint mask, int* e);
+
+        [LibraryImport("libX11.so.6")]
+        private static partial int XSync(nint display, int discards);
     }
 }

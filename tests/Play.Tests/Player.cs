@@ -156,7 +156,8 @@ sealed class Player : IDisposable
             foreach (var soldier in world.totalPlayerLst)
             {
                 var there = (soldier.position - own.position) with { Y = 0 };
-                if (soldier.CanPickUp && there.LengthSquared() < nearest && world.IsInSide(soldier.position, 3)) (nearest, way) = (there.LengthSquared(), there);
+                bool isNearest = soldier.CanPickUp && there.LengthSquared() < nearest && world.IsInSide(soldier.position, 3);
+                if (isNearest) (nearest, way) = (there.LengthSquared(), there);
             }
         if (!world.IsInSide(own.position, 4)) way = -place;
         return way == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(way);

@@ -15,8 +15,17 @@ public class PlayersRoad
     /// <summary>What may lie over the main window, and the button that leads on.</summary>
     static readonly (string Window, string Button)[] onTheWay =
     [
-        ("ui_get_key", "closeBtn"), ("ui_confirm", "orangeButton"), ("ui_break", ""), ("ui_game_boxrewards", "btn_close"), ("ui_game_level_road", "close_button"), ("ui_game_car_trial", "closeBtn"),
-        ("ui_game_player_levelup", "btn_close"), ("ui_game_player_info", "btn_close"), ("ui_game_car_info", "btn_close"), ("ui_select_car", "CloseAnchor"), ("ui_login_prize", "btn_close"),
+        ("ui_get_key", "closeBtn"),
+        ("ui_confirm", "orangeButton"),
+        ("ui_break", ""),
+        ("ui_game_boxrewards", "btn_close"),
+        ("ui_game_level_road", "close_button"),
+        ("ui_game_car_trial", "closeBtn"),
+        ("ui_game_player_levelup", "btn_close"),
+        ("ui_game_player_info", "btn_close"),
+        ("ui_game_car_info", "btn_close"),
+        ("ui_select_car", "CloseAnchor"),
+        ("ui_login_prize", "btn_close"),
     ];
 
     /// <summary>What matches have shown: textures and meshes.</summary>
@@ -27,7 +36,8 @@ public class PlayersRoad
     [Fact]
     public void FromTheFirstStartToTheNextEvening()
     {
-        string root = Root(AppContext.BaseDirectory), pictures = Path.Combine(root, "build", "pictures"), folder = Directory.CreateTempSubdirectory("play-").FullName;
+        string root = Root(AppContext.BaseDirectory), pictures = Path.Combine(root, "build", "pictures");
+        string folder = Directory.CreateTempSubdirectory("play-").FullName;
         Folders.Shipped = Environment.GetEnvironmentVariable("GAME_CONTENT") ?? Path.Combine(root, "build", "content");
         int cups, gold;
         using (var player = new Player(folder, pictures))
@@ -47,7 +57,8 @@ public class PlayersRoad
             GC.Collect(); // so that bundles learn who has gone
             player.Wait(15);
             seen.ExceptWith(Shown());
-            Assert.DoesNotContain(seen, static thing => thing is Texture { gpuId: > 0 } or Mesh { vao: > 0 }); // else each match would fill the graphics card a little more
+            // Else each match would fill the graphics card a little more.
+            Assert.DoesNotContain(seen, static thing => thing is Texture { gpuId: > 0 } or Mesh { vao: > 0 });
             Assert.Equal(Matches, Global.GameDataManager.BattleTotalNum);
             (cups, gold) = (Global.GameDataManager.cup, (int)Global.GameDataManager.gold);
             Assert.True(cups > 0);

@@ -36,7 +36,7 @@ public class AudioTests : EngineTest
         var clip = new AudioClip("half a second", Wav(0.5f));
         AudioSource plain = Source(clip), fast = Source(clip), loop = Source(clip, loops: true);
         fast.Pitch = 2;
-        plain.Play(); fast.Play(); loop.Play();
+        foreach (var source in (AudioSource[])[plain, fast, loop]) source.Play();
 
         Clock.Scale = 0;                                     // the game stands still, sounds go on
         Runtime.Steps(13);

@@ -10,7 +10,13 @@ public class BehaviourTreeTests : EngineTest
     {
         readonly SharedFloat ticks = 1, fails = 0;
         float left;
-        protected override void OnStart() { left = ticks; diary.Add("start"); }
+
+        protected override void OnStart()
+        {
+            left = ticks;
+            diary.Add("start");
+        }
+
         protected override TaskStatus OnUpdate() => --left > 0 ? TaskStatus.Running : fails > 0 ? TaskStatus.Failure : TaskStatus.Success;
         protected override void OnEnd() => diary.Add("end");
     }
@@ -20,7 +26,12 @@ public class BehaviourTreeTests : EngineTest
         int runs;
         protected override void OnStart() => runs = 0;
         protected override bool CanExecute() => runs < 3;
-        protected override void OnChildExecuted(TaskStatus status) { runs++; diary.Add(status.ToString()); }
+
+        protected override void OnChildExecuted(TaskStatus status)
+        {
+            runs++;
+            diary.Add(status.ToString());
+        }
     }
 
     static BehaviourTree Grow(string text)

@@ -16,18 +16,21 @@ public class ModelTests : EngineTest
         var arm = body.CreateNode("arm");
         arm.LocalTransform = Matrix4x4.CreateTranslation(3, 1, 0);
         arm.CreateNode("hand_point").LocalTransform = Matrix4x4.CreateTranslation(1, 0, 2);
+        Vector3[] corners = [new(1, 0, 0), new(2, 0, 0), new(1, 1, 0)];
         foreach (var node in (Node[])[body, arm])
         {
             var part = (node.Mesh = file.CreateMesh(node.Name)).CreatePrimitive();
-            var accessor = file.CreateAccessor();
-            Vector3[] corners = [new(1, 0, 0), new(2, 0, 0), new(1, 1, 0)];
-            accessor.SetVertexData(file.UseBufferView(MemoryMarshal.AsBytes<Vector3>(corners).ToArray(), 0, null, 0, BufferMode.ARRAY_BUFFER), 0, 3, new AttributeFormat(DimensionType.VEC3));
-            part.SetVertexAccessor("POSITION", accessor);
-            var index = file.CreateAccessor();
-            index.SetIndexData(file.UseBufferView(MemoryMarshal.AsBytes<ushort>(new ushort[] { 0, 1, 2 }).ToArray(), 0, null, 0, BufferMode.ELEMENT_ARRAY_BUFFER), 0, 3, IndexEncodingType.UNSIGNED_SHORT);
-            part.SetIndexAccessor(index);
+            var positions = file.CreateAccessor();
+            positions.SetVertexData(View(corners, BufferMode.ARRAY_BUFFER), 0, corners.Length, new AttributeFormat(DimensionType.VEC3));
+            part.SetVertexAccessor("POSITION", positions);
+            var triangle = file.CreateAccessor();
+            triangle.SetIndexData(View<ushort>([0, 1, 2], BufferMode.ELEMENT_ARRAY_BUFFER), 0, 3, IndexEncodingType.UNSIGNED_SHORT);
+            part.SetIndexAccessor(triangle);
         }
         return file.WriteGLB().ToArray();
+
+        BufferView View<T>(T[] values, BufferMode use) where T : unmanaged =>
+            file.UseBufferView(MemoryMarshal.AsBytes<T>(values).ToArray(), 0, null, 0, use);
     }
 
     static Prefab Load(byte[] glb)

@@ -8,7 +8,12 @@ public class TaskTests : EngineTest
     public void AStepwiseTaskWaitsForStepsTimeAndOtherTasks()
     {
         var seen = new List<string>();
-        IEnumerator Inner() { seen.Add("inner"); yield return null; seen.Add("inner end"); }
+        IEnumerator Inner()
+        {
+            seen.Add("inner");
+            yield return null;
+            seen.Add("inner end");
+        }
         IEnumerator Outer()
         {
             seen.Add("start");

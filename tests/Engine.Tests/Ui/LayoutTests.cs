@@ -34,7 +34,15 @@ public sealed class LayoutTests : UiTest
     [Fact]
     public void AListClosesTheGapInTheStepInWhichAChildGoes()
     {
-        var window = Show("""<window><column name="list" size="100 500" spacing="10"><rect name="a" size="10 100" /><rect name="b" size="10 100" /><rect name="c" size="10 100" /></column></window>""");
+        var window = Show("""
+            <window>
+              <column name="list" size="100 500" spacing="10">
+                <rect name="a" size="10 100" />
+                <rect name="b" size="10 100" />
+                <rect name="c" size="10 100" />
+              </column>
+            </window>
+            """);
         var c = window.Find("list/c")!.GetComponent<UiRect>()!;
         Assert.Equal(-270, c.AnchoredPosition.Y);
         window.Find("list/a")!.SetActive(false);

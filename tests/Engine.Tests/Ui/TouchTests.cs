@@ -8,7 +8,12 @@ public sealed class TouchTests : UiTest
 {
     const string List = """
         <window>
-          <scroll name="list" size="400 400"><rect name="content" anchor="top" pivot="0.5 1" size="400 1000"><button name="shown" anchor="top" at="0 -100" size="300 100" /><button name="cut" anchor="top" at="0 -600" size="300 100" /></rect></scroll>
+          <scroll name="list" size="400 400">
+            <rect name="content" anchor="top" pivot="0.5 1" size="400 1000">
+              <button name="shown" anchor="top" at="0 -100" size="300 100" />
+              <button name="cut" anchor="top" at="0 -600" size="300 100" />
+            </rect>
+          </scroll>
           <button name="below" at="0 -400" size="400 100" />
         </window>
         """;
@@ -85,7 +90,13 @@ public sealed class TouchTests : UiTest
     [InlineData("the same button many times", 0, "0 other, 0.1 other, 0.2 other, 0.3 other, 0.7 other", "other other other other other")]
     public void AnImpatientClickSparesWhatHasComeInTheMeantime(string player, float comes, string clicks, string heard)
     {
-        var window = Show("""<window><button name="next" size="400 200" /><button name="other" at="0 500" size="400 200" /><button name="close" size="100 100" /></window>""");
+        var window = Show("""
+            <window>
+              <button name="next" size="400 200" />
+              <button name="other" at="0 500" size="400 200" />
+              <button name="close" size="100 100" />
+            </window>
+            """);
         List<string> hears = [];
         foreach (var button in window.GetComponentsInChildren<Button>()) button.Clicked.Add(() => hears.Add(button.Object.Name));
         var (here, other, next) = (PlaceOf(window), PlaceOf(window.Find("other")!), window.Find("next")!);
@@ -132,7 +143,13 @@ public sealed class TouchTests : UiTest
     [Fact]
     public void AllComponentsOfTheNearestListenerHearATouchAndNobodyAbove()
     {
-        var window = Show("""<window><rect name="outer" size="500 500"><button name="b" size="200 100"><image name="icon" size="50 50" /></button></rect></window>""");
+        var window = Show("""
+            <window>
+              <rect name="outer" size="500 500">
+                <button name="b" size="200 100"><image name="icon" size="50 50" /></button>
+              </rect>
+            </window>
+            """);
         var (outer, own) = (window.Find("outer")!.AddComponent<Counter>(), window.Find("outer/b")!.AddComponent<Counter>());
         int clicks = 0;
         own.GetComponent<Button>()!.Clicked.Add(() => clicks++);
@@ -143,7 +160,7 @@ public sealed class TouchTests : UiTest
     [Fact]
     public void TypedTextGoesToTheFieldThatWasTapped()
     {
-        var field = Show("""<window><field name="f" size="400 100" maxlength="3"><text name="text" /><text name="placeholder">名字</text></field></window>""").Find("f")!.GetComponent<TextField>()!;
+        var field = Show<TextField>("""<field size="400 100" maxlength="3"><text name="text" /><text name="placeholder">名字</text></field>""");
         string ended = "";
         field.EditEnded.Add(text => ended = text);
         Tap(field.Object);
@@ -168,27 +185,50 @@ public sealed class TouchTests : UiTest
     [Fact]
     public void TextAndKeysWorkInTheirOrderWhateverAnInputMethodDoesWithThem()
     {
-        var field = Show("""<window><field name="f" size="400 100" maxlength="5"><text name="text" /></field></window>""").Find("f")!.GetComponent<TextField>()!;
+        var field = Show<TextField>("""<field size="400 100" maxlength="5"><text name="text" /></field>""");
         field.Focus();
-        // One picture after the other: the keys that went down, what arrived as text, and what the field then holds. Nothing at all: half a second passes.
+        // One picture after the other: the keys that went down, what arrived as text, and what the field then holds.
+        // Nothing at all: half a second passes.
         (string Keys, string Text, string Content)[] pictures =
         [
             // without an input method, on a slow machine
             ("A B Left C Backspace Backspace D", "abcd", "db"),
             ("", "ddd", "ddddb"), // the key is held down
             ("Home Delete Delete Delete Delete End Backspace E", "e", "e"),
+
             // one that lets letters through, but answers late
-            ("F Backspace G", "", "e"), ("Backspace", "f", "e"), ("", "g", "e"), ("H", "", "e"), ("Enter", "h", "eh"),
+            ("F Backspace G", "", "e"),
+            ("Backspace", "f", "e"),
+            ("", "g", "e"),
+            ("H", "", "e"),
+            ("Enter", "h", "eh"),
+
             // one that composes words; the next one begins before the first arrives
-            ("N I", "", "eh"), ("", "", "eh"), ("Minus Backspace I Left", "", "eh"), ("Space H", "", "eh"), ("A Backspace", "𠮷", "eh𠮷"), ("Backspace", "", "eh𠮷"), ("Backspace", "", "eh"),
-            ("N I", "", "eh"), ("Escape", "", "eh"), ("O", "", "eh"), ("Enter", "", "eh"), ("", "o", "eho"), ("Backspace", "", "eh"),
+            ("N I", "", "eh"),
+            ("", "", "eh"),
+            ("Minus Backspace I Left", "", "eh"),
+            ("Space H", "", "eh"),
+            ("A Backspace", "𠮷", "eh𠮷"),
+            ("Backspace", "", "eh𠮷"),
+            ("Backspace", "", "eh"),
+            ("N I", "", "eh"),
+            ("Escape", "", "eh"),
+            ("O", "", "eh"),
+            ("Enter", "", "eh"),
+            ("", "o", "eho"),
+            ("Backspace", "", "eh"),
+
             // a number pad that moves a cursor
-            ("Kp4 Backspace", "", "eh"), ("", "", "e"), ("N Backspace Minus Backspace", "", "e"), ("", "", ""),
+            ("Kp4 Backspace", "", "eh"),
+            ("", "", "e"),
+            ("N Backspace Minus Backspace", "", "e"),
+            ("", "", ""),
         ];
         foreach (var (keys, text, content) in pictures)
         {
             if (keys + text == "") Runtime.Steps(30);
-            Platform.Keyboard.Hear([.. text.EnumerateRunes().Select(static rune => rune.Value)], [.. keys.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<KeyboardKey>)]);
+            var pressed = keys.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<KeyboardKey>);
+            Platform.Keyboard.Hear([.. text.EnumerateRunes().Select(static rune => rune.Value)], [.. pressed]);
             Runtime.Step();
             Assert.Equal((keys, text, content), (keys, text, field.Content));
             if (keys == "Enter" && text != "") field.Focus();
@@ -198,7 +238,7 @@ public sealed class TouchTests : UiTest
     [Fact]
     public void ADropDownListTakesTheTappedOption()
     {
-        var choice = Show("""<window><dropdown name="d" size="400 100"><text name="text" /></dropdown></window>""").Find("d")!.GetComponent<Dropdown>()!;
+        var choice = Show<Dropdown>("""<dropdown size="400 100"><text name="text" /></dropdown>""");
         choice.Options.AddRange(["一", "二", "三"]);
         Tap(choice.Object);
         Tap(World.Find("三")!);

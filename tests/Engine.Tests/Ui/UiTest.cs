@@ -19,6 +19,9 @@ public abstract class UiTest : EngineTest
 
     protected SceneObject Show(string xml) => WindowImporter.Build(XElement.Parse(xml), "window").Copy(Root);
 
+    /// <summary>A window that holds just one element.</summary>
+    protected T Show<T>(string element) where T : Component => Show($"<window>{element}</window>").GetComponentInChildren<T>()!;
+
     protected static Vector2 PlaceOf(SceneObject o) => Canvas.All[0].WorldToScreen(o.Position);
 
     protected static void Tap(SceneObject o) => Tap(PlaceOf(o));

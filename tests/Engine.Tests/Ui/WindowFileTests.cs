@@ -57,15 +57,24 @@ public sealed class WindowFileTests : UiTest
     [InlineData("""<window><picture /></window>""", "picture: <picture> is neither an element nor a style")]
     [InlineData("""<window class="SampelWindow" />""", "there is no class")]
     [InlineData("""<window class="SampleWindow" body="pannel"><rect name="panel" /></window>""", "SampleWindow wants 'pannel', which is not there")]
-    [InlineData("""<window class="SampleWindow"><rect name="a"><button name="b" calls="OnClose" /></rect></window>""", "a/b: calls 'OnClose', which no class above it has")]
-    [InlineData("""<window class="SampleWindow"><scroll name="s" calls="OnCloseClick" /></window>""", "s: calls 'OnCloseClick'")] // a scroll view hands its place over
+    [InlineData("""<window class="SampleWindow"><rect name="a"><button name="b" calls="OnClose" /></rect></window>""",
+        "a/b: calls 'OnClose', which no class above it has")]
+    [InlineData("""<window class="SampleWindow"><scroll name="s" calls="OnCloseClick" /></window>""",
+        "s: calls 'OnCloseClick'")] // a scroll view hands its place over
     public void MistakesAreToldWithTheirPlace(string xml, string message) =>
         Assert.StartsWith(message, Assert.Throws<InvalidDataException>(() => WindowFile.Check(XElement.Parse(xml))).Message);
 
     [Fact]
     public void AWaitingWindowAllocatesNothing()
     {
-        Show("""<window><column size="300 300"><text name="a">一二三</text><button name="b" size="50 50" /></column><rect name="pulse"><clip name="c" first="true" loop="true"><track what="scale" keys="0:1 0.5:1.1 1:1" /></clip></rect></window>""");
+        Show("""
+            <window>
+              <column size="300 300"><text name="a">一二三</text><button name="b" size="50 50" /></column>
+              <rect name="pulse">
+                <clip name="c" first="true" loop="true"><track what="scale" keys="0:1 0.5:1.1 1:1" /></clip>
+              </rect>
+            </window>
+            """);
         Runtime.Steps(10);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Runtime.Steps(100);
