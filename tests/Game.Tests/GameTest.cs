@@ -41,11 +41,16 @@ public abstract class GameTest : IDisposable
     protected static Dictionary<string, Asset> Made => made.Value;
 
     static readonly Lazy<Dictionary<string, Asset>> made = new(() =>
-        ((IContentStep[])[new ModelStep(), new AnimationStep(), new MapStep(new TableStep()), new WindowStep()]).SelectMany(step => step.Assets(Sources)).ToDictionary(asset => asset.Path, asset =>
-        {
-            var files = new Lazy<IReadOnlyList<(string, byte[])>>(asset.Make);
-            return asset with { Make = () => files.Value };
-        }));
+    {
+        IContentStep[] steps = [new ModelStep(), new AnimationStep(), new MapStep(new TableStep()), new WindowStep()];
+        return steps.SelectMany(step => step.Assets(Sources)).ToDictionary(asset => asset.Path, MadeOnce);
+    });
+
+    static Asset MadeOnce(Asset asset)
+    {
+        var files = new Lazy<IReadOnlyList<(string, byte[])>>(asset.Make);
+        return asset with { Make = () => files.Value };
+    }
 
     static readonly Lazy<TableSet> design = new(() => new TableSet(Sources));
 
@@ -59,6 +64,20 @@ public abstract class GameTest : IDisposable
     /// <summary>Gives a table these rows by way of its file.</summary>
     protected static void Fill<TItem>(Table<TItem> table, params TItem[] rows) where TItem : ConfigItem, new() =>
         table.Initialize(new TableReader(TableWriter.Write(rows)));
+
+    /// <summary>So many rows, made of their numbers from 1 on.</summary>
+    protected static void FillRows<TItem>(Table<TItem> table, int count, Func<int, TItem> row) where TItem : ConfigItem, new() =>
+        Fill(table, [.. Enumerable.Range(1, count).Select(row)]);
+
+    // Rows of the table that holds the game's parameters.
+    protected static GlobalConfigItem Parameter(int id, int value) => new() { id = id, intData = value };
+    protected static GlobalConfigItem Parameter(int id, float value) => new() { id = id, floatData = value };
+    protected static GlobalConfigItem Parameter(int id, List<float> values) => new() { id = id, floatArr = values };
+    protected static GlobalConfigItem Parameter(int id, List<List<int>> values) => new() { id = id, intArrData = values };
+
+    /// <summary>A row of the cup road.</summary>
+    protected static CupRewardConfigItem CupReward(int id, int cups, ERankRewardType type, int what = 0, int count = 0) =>
+        new() { id = id, cupCount = cups, rewardType = (int)type, rewardId = what, rewardCount = count };
 
     protected static void StepUntil(Func<bool> done, int most = 3000)
     {

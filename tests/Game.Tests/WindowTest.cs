@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 using Engine.Platform;
 using Engine.Ui;
@@ -18,13 +19,19 @@ public abstract class WindowTest : ShippedTest
         SyncSystem.Source = TestClock;
         Setting.config = new SettingConfig { closeAd = true, enableLog = false };
         LoadDesign();
-        using var dot = new SKBitmap(4, 4);
-        string[] icons = ["carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"];
         Ship([
-            .. Enumerable.Range(1, 3).Select(static light => ("window", $"data/effects/flash_{light}.prefab", (IReadOnlyList<(string, byte[])>)[("window.xml", "<window/>"u8.ToArray())])),
-            .. Made.Values.AsParallel().Where(asset => asset.Path.StartsWith("data/ui/") || Needs(asset.Path)).Select(asset => (asset.Kind, asset.Path, asset.Make())),
-            ("atlas", DefineAtlasName.ICON_UI_MAIN, [("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', icons.Select(icon => icon + " 0 0 4 4 1 0 0 0 0"))))]),
+            .. Enumerable.Range(1, 3).Select(static light => PackNothing($"data/effects/flash_{light}.prefab")),
+            .. Made.Values.AsParallel().Where(asset => asset.Path.StartsWith("data/ui/") || Needs(asset.Path)).Select(Pack),
+            PackIcons("carui_arena_icon_coin", "icon_zuanshi", "icon_jiangbei"),
         ]);
+    }
+
+    static Parcel PackIcons(params string[] names)
+    {
+        using var dot = new SKBitmap(4, 4);
+        string places = string.Join('\n', names.Select(static name => name + " 0 0 4 4 1 0 0 0 0"));
+        return new Parcel("atlas", DefineAtlasName.ICON_UI_MAIN,
+            [("atlas.png", dot.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("atlas.txt", Encoding.UTF8.GetBytes(places))]);
     }
 
     /// <summary>Models, animations and maps that a test looks at, beside the windows.</summary>
@@ -37,7 +44,12 @@ public abstract class WindowTest : ShippedTest
         root.KeepAcrossScenes();
         Global.PatchManager = root.AddComponent<PatchManager>();
         Balance.Arena.AddManagers(root);
-        foreach (IManager manager in (IManager[])[Global.SDKManager, Global.EffectManager, Global.UIManager, Global.MapObjectManager, Global.BattleManager, Global.MainUIPosManager, Player]) manager.Initialize();
+        IManager[] managers =
+        [
+            Global.SDKManager, Global.EffectManager, Global.UIManager, Global.MapObjectManager,
+            Global.BattleManager, Global.MainUIPosManager, Player,
+        ];
+        foreach (var manager in managers) manager.Initialize();
         Player.Load();
         Player.SetSaveState(true);
         before?.Invoke();
@@ -45,15 +57,28 @@ public abstract class WindowTest : ShippedTest
         Errors.Clear();
     }
 
+    /// <summary>The tutorial is behind the player.</summary>
+    protected static void DoAllGuides() => DoAllGuidesBut(null);
+
+    protected static void DoAllGuidesBut(EGuideType? one)
+    {
+        foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, step != one);
+    }
+
     /// <summary>What went wrong, but for the pictures and models that are not there.</summary>
-    protected List<string> Faults => Errors.FindAll(static error => !error.Contains("load resource failed") && !error.Contains("get item failed") && !error.Contains("resource item is null") && !error.StartsWith("the scene ") && error != "pos is null");
+    protected List<string> Faults => Errors.FindAll(static error =>
+        !missing.Any(error.Contains) && !error.StartsWith("the scene ") && error != "pos is null");
+
+    static readonly string[] missing = ["load resource failed", "get item failed", "resource item is null"];
 
     protected static void Pass(float seconds) => Runtime.Steps((int)MathF.Ceiling(seconds * 60));
+
+    protected static bool IsOpen(string window) => Global.UIManager.GetUIBaseWindow(window) != null;
 
     protected static T Open<T>(string window, params object?[] param) where T : UIBaseWindow
     {
         Global.UIManager.SendEvent(EUIOption.Show, window, param.Length == 0 ? null : new UIParam(param));
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(window) != null);
+        StepUntil(() => IsOpen(window));
         Pass(0.1f);
         return Assert.IsAssignableFrom<T>(Global.UIManager.GetUIBaseWindow(window));
     }
@@ -65,7 +90,13 @@ public abstract class WindowTest : ShippedTest
     }
 
     protected static void Click(UIBaseWindow window, string path) => Click(window.Object, path);
-    protected static void Click(SceneObject root, string path) => (root.Find(path)?.GetComponent<Button>() ?? throw new InvalidOperationException($"no button {path}")).OnPointerClick(default!);
+
+    protected static void Click(SceneObject root, string path)
+    {
+        var button = root.Find(path)?.GetComponent<Button>() ?? throw new InvalidOperationException($"no button {path}");
+        button.OnPointerClick(default!);
+    }
+
     protected static string TextOf(UIBaseWindow window, string path) => window.Object.Find(path)!.GetComponent<Text>()!.Content;
     protected static bool Shows(UIBaseWindow window, string path) => window.Object.Find(path) is { IsActive: true };
 }

@@ -99,12 +99,14 @@ public class CarKindTests : MatchTest
         Assert.Equal((40, 40 * car.GetAttribute(ECarAttribute.EffectValue)), (Loss(0), Loss(car.baseComponent.equiConfig!.extraParam[0])));
     }
 
+    static bool HasDrum(CarEntity car) => car.RenderObject!.Object.GetComponentInChildren<RollerCarEquipmentRenderObject>() != null;
+
     [Fact]
     public void TheRollerStopsEnemyBullets()
     {
         Start("cars/roller_1", "gear/drum", "bullets/orange");
         var (car, enemy) = (AddCar(ECarType.Roller), AddCar(ECarType.Normal, new(0, 0, 12)));
-        TickUntil(() => car.curCarModel != null && car.RenderObject!.Object.GetComponentInChildren<RollerCarEquipmentRenderObject>() != null);
+        TickUntil(() => car.curCarModel != null && HasDrum(car));
         float health = car.GetAttribute(ECarAttribute.Hp);
         Assert.True(Shoot(enemy) > 4);
         Assert.Equal(health, car.GetAttribute(ECarAttribute.Hp));
@@ -114,7 +116,7 @@ public class CarKindTests : MatchTest
         float Shoot(CarEntity shooter)
         {
             var aim = new Vector3(0, 1, -3);
-            var bullet = World.CreateBulletEntity(Tables.weaponConfig.dataLst.Find(row => row.bulletType == 1)!.id, 10, new(0, 1, 9), aim, 1, 80, 0, false, default, 0, 0, shooter.entityId, null)!;
+            var bullet = Fire(101, 10, new(0, 1, 9), aim, 80, by: shooter);
             TickUntil(() => bullet.RenderObject != null);
             var last = bullet.position;
             while (!bullet.IsDead)
@@ -155,9 +157,10 @@ public class CarKindTests : MatchTest
         Start("cars/normal_1", "cars/roller_1", "gear/drum", "pets/roadblock");
         var car = AddCar(type);
         var robot = AddSoldier(AddCar(ECarType.Normal, new(20, 0, 0)), ESoldierType.Robot);
-        TickUntil(() => car.curCarModel != null && (strikes || car.RenderObject!.Object.GetComponentInChildren<RollerCarEquipmentRenderObject>() != null));
+        TickUntil(() => car.curCarModel != null && (strikes || HasDrum(car)));
         var row = Tables.petConfig.dataLst.Find(static row => row.PetType == EPetType.Barrier)!;
-        var block = World.CreateBarrierEntity(row.id, robot.entityId, robot.ownerId, robot.SoldierConfig.id, 1, default, 1, Quaternion.Identity, 0, robot.runtime.playerInfo!)!;
+        var block = World.CreateBarrierEntity(
+            row.id, robot.entityId, robot.ownerId, robot.SoldierConfig.id, 1, default, 1, Quaternion.Identity, 0, robot.runtime.playerInfo!)!;
         (block.parabola.startPos, block.parabola.endPos, block.parabola.speed) = (new(0, 5, 2), new(0, 0, 2), 10);
         block.ShowBarrier(true);
         block.SetNextState((int)EPetState.Parabola);

@@ -15,7 +15,8 @@ public class CrewTests : MatchTest
     [InlineData("1 1", "5 -1", 0)]
     [InlineData("-1 1", "5 5", 0)]
     [InlineData("", "5 5", 0)]
-    public void APatternOfSeatsHolds(string pattern, string groups, int holds) => Assert.Equal(holds, CarEntity.CheckSequenceCombo(Numbers(pattern), Numbers(groups)));
+    public void APatternOfSeatsHolds(string pattern, string groups, int holds) =>
+        Assert.Equal(holds, CarEntity.CheckSequenceCombo(Numbers(pattern), Numbers(groups)));
 
     static List<int> Numbers(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
 
@@ -51,7 +52,7 @@ public class CrewTests : MatchTest
         AddSoldier(car, ESoldierType.Remote);
         Assert.Equal(car.People.Length, World.totalPlayerLst.Count);
 
-        var late = World.CreatePeopleEntity(World.totalPlayerLst[0].SoldierConfig.id, new(2, 0, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        var late = AddOnFoot(ESoldierType.Remote, new(2, 0, 0));
         Tick();
         car.OnPickupPeople(World, late);
         Assert.Equal((false, (int)EBattlePlayerState.OnJump), (late.HaveOwner, late.state.nextState));
@@ -88,7 +89,13 @@ public class CrewTests : MatchTest
     public void GiftsForTheCrewWaitForLaterBoarders()
     {
         var car = AddCar(ECarType.Normal);
-        var gift = Tables.buffConfig.dataLst.Find(row => row is { BuffEffectTarget: EBuffEffectTarget.People, EffectGroup: EEffectGroup.SelfGroup, buffContinueType: EBuffContinueType.Fixed, effectTargetFilter.Count: 0 })!;
+        var gift = Tables.buffConfig.dataLst.Find(static row => row is
+        {
+            BuffEffectTarget: EBuffEffectTarget.People,
+            EffectGroup: EEffectGroup.SelfGroup,
+            buffContinueType: EBuffContinueType.Fixed,
+            effectTargetFilter.Count: 0,
+        })!;
         var giver = AddSoldier(car, ESoldierType.Remote);
         car.AddBuff(World, giver.entityId, gift.id, EEffectGroup.SelfGroup, 0);
         var late = AddSoldier(car, ESoldierType.Girl);
@@ -125,9 +132,8 @@ public class CrewTests : MatchTest
     public void ACarStrengthensPetsThatCameWithTheirOwner()
     {
         var car = AddCar(ECarType.Outfire);
-        var aboard = AddSoldier(car, ESoldierType.Girl);
-        aboard.SetNextState(EBattlePlayerState.IdleInCar);
-        var late = World.CreatePeopleEntity(aboard.SoldierConfig.id, new(2, 0, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        AddSoldier(car, ESoldierType.Girl).SetNextState(EBattlePlayerState.IdleInCar);
+        var late = AddOnFoot(ESoldierType.Girl, new(2, 0, 0));
         Tick(5);
         Assert.Equal(2, World.totalPetLst.Count);
         for (int i = 0; i < 2; i++)

@@ -50,7 +50,9 @@ public class DamageTests : MatchTest
         car.SetAttribute(ECarAttribute.Hp, MathF.Round(car.GetAttribute(ECarAttribute.HpMax) * health));
         Hit(victim, 1e6f, soldier.entityId);
         Tick(2);
-        Assert.Equal((spursOn, !spursOn), (BuffSystem.HasBuff(soldier, DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE), BuffSystem.HasBuff(car, DefineBuffGroup.KILL_CAR_HP_RECOVER)));
+        Assert.Equal((spursOn, !spursOn), (
+            BuffSystem.HasBuff(soldier, DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE),
+            BuffSystem.HasBuff(car, DefineBuffGroup.KILL_CAR_HP_RECOVER)));
     }
 
     /// <summary>His hits are written larger than those of others.</summary>
@@ -119,7 +121,9 @@ public class DamageTests : MatchTest
         Hit(car, 1e6f, other.entityId);
         car.AddBuff(World, other.entityId, DefineBuffGroup.CAR_BITE, EEffectGroup.Enemy, 0);
         Tick(60);
-        Assert.Equal((true, true, false, GlobalConfig.BubbleFloatHeight), (car.IsIn(ECarState.Floating), car.IsHpFull, car.CanBeTarget(other.runtime.playerGroup), MathF.Round(car.position.Y, 3)));
+        Assert.Equal(
+            (true, true, false, GlobalConfig.BubbleFloatHeight),
+            (car.IsIn(ECarState.Floating), car.IsHpFull, car.CanBeTarget(other.runtime.playerGroup), MathF.Round(car.position.Y, 3)));
 
         car.RemoveBuffs(World, car.entityId, bubble.id);
         Tick(30);

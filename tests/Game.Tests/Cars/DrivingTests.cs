@@ -5,7 +5,10 @@ namespace Game.Tests.Cars;
 
 public class DrivingTests : MatchTest
 {
-    /// <summary>Empty cars with wandering sticks push and crash for ten minutes: nobody gets stuck, leaves the ground or breaks, and it all ends the same way each time.</summary>
+    /// <summary>
+    /// Empty cars with wandering sticks push and crash for ten minutes: nobody gets stuck, leaves the ground or breaks, and it all ends the
+    /// same way each time.
+    /// </summary>
     [Fact]
     public void CarsCrashForTenMinutesAndAlwaysInTheSameWay()
     {
@@ -68,8 +71,7 @@ public class DrivingTests : MatchTest
     public void CarsPushLooseThingsAbout()
     {
         Start(hasGround: true, "props/crate");
-        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/crate.prefab") == true)!;
-        var crates = new[] { new Vector3(0, 0, 5), new(10, 0, 0) }.Select(at => World.CreateItemEntity(row, new MapItemInfo { initRigidbody = true, transformInfo = new() { pos = at, scale = Vector3.One, rot = Quaternion.Identity } }, 1)).ToArray();
+        ItemEntity[] crates = [AddItem("crate", new(0, 0, 5), isLoose: true), AddItem("crate", new(10, 0, 0), isLoose: true)];
         TickUntil(() => crates.All(crate => crate.RenderObject != null));
         World.SetItemUseGravity(true);
         Tick(120);
@@ -88,11 +90,8 @@ public class DrivingTests : MatchTest
     public void RocksAndTreesFallWithTheirGround()
     {
         Start(hasGround: false, "props/crate");
-        World.map.Reset();
-        World.map.SetUp(new SceneConfigItem { gameMapWidth = 40, gameMapHeight = 40, scaleTime = 1, scaleLengths = [10], scaleLengthDelta = 1, sliceCount = 1 });
-        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/crate.prefab") == true)!;
-        var rocks = new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ }
-            .Select(side => World.CreateItemEntity(row, new MapItemInfo { transformInfo = new() { pos = side * 35, scale = Vector3.One, rot = Quaternion.Identity } }, 1)).ToArray();
+        LetGroundBreak(cuts: 1);
+        ItemEntity[] rocks = [.. new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ }.Select(side => AddItem("crate", side * 35))];
         TickUntil(() => rocks.All(rock => rock.RenderObject != null));
         World.runtime.isRunLogic = true;
         Tick(180);

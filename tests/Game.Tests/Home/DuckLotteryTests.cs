@@ -9,7 +9,8 @@ public class DuckLotteryTests : WindowTest
 {
     const string Rewards = DefineUIName.UI_GAME_BOXREWARDS, Path = DefineUIName.UI_GAME_GACHA, Panel = "gacha_panel";
 
-    protected override bool Needs(string path) => path is "data/models/actors/duck.prefab" or "data/animations/duck.controller" or "data/models/places/lottery.prefab" or "data/maps/lottery.bytes";
+    protected override bool Needs(string path) => path is
+        "data/models/actors/duck.prefab" or "data/animations/duck.controller" or "data/models/places/lottery.prefab" or "data/maps/lottery.bytes";
 
     static DuckMasterEntity Duck => Global.BattleManager.duckSystemEntity.duckEntity!;
 
@@ -34,9 +35,9 @@ public class DuckLotteryTests : WindowTest
         }
         Assert.False(Shows(window, "speed_up"));
 
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        StepUntil(() => IsOpen(Rewards));
         Close(Rewards);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_MAIN));
         Assert.Equal((null, EBattleState.Home), (Global.UIManager.GetUIBaseWindow(Path), Global.BattleManager.CurrentBattleState));
         Assert.Equal(1, Player.DuckMasterCount);
     }
@@ -46,8 +47,10 @@ public class DuckLotteryTests : WindowTest
     {
         StartHome();
         int offers = 0;
-        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(0, BoxReward.Gold, 5) } }, "tryCarCallBack", (Action)(() => offers++));
-        StepUntil(() => window.Object.Find("items_container")!.Children.Any(static card => card.Find("Text")!.GetComponent<Engine.Ui.Text>()!.Content == "5"));
+        List<List<BoxReward>> rewards = [[new(0, BoxReward.Gold, 5)]];
+        var window = Open<UIGameBoxRewards>(Rewards, "rewards", rewards, "tryCarCallBack", (Action)(() => offers++));
+        var cards = window.Object.Find("items_container")!;
+        StepUntil(() => cards.Children.Any(static card => card.Find("Text")!.GetComponent<Engine.Ui.Text>()!.Content == "5"));
         Click(window, "img_bg"); // nobody reads faster for it
         Pass(1);
         Assert.Equal(0, offers);
@@ -69,7 +72,7 @@ public class DuckLotteryTests : WindowTest
         var window = Open<UIGameGacha>(Path);
         StepUntil(() => Shows(window, Panel));
         Click(window, Panel + "/btn_close");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_LEVEL_ROAD));
         Assert.Equal("00:00", TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN)!, "Top/Right/DuckMaster/Text"));
     }
 

@@ -5,8 +5,6 @@ namespace Game.Tests.Home;
 
 public class HomeWindowTests : WindowTest
 {
-    static void DoAllGuides() { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); }
-
     [Theory]
     [InlineData("data/ui/ui_main.prefab")]
     [InlineData("data/ui/ui_game_top.prefab", "type", 1)]
@@ -56,7 +54,7 @@ public class HomeWindowTests : WindowTest
         if (noBreaksLeft) Click(main, "offline_panel/content (1)/btn_close");
         Assert.True(offered > 0);
         Assert.Equal(before + times * offered, Player.gold);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
     }
 
     [Fact]
@@ -74,7 +72,7 @@ public class HomeWindowTests : WindowTest
         Pass(1);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD));
         Click(main, "offline_panel/content (1)/btn_close");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_LEVEL_ROAD));
     }
 
     /// <summary>Whoever accepted the test drive would drive below the road.</summary>
@@ -91,7 +89,7 @@ public class HomeWindowTests : WindowTest
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 1, 1) });
         Pass(1);
         Click(main, "offline_panel/content (1)/btn_close");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_LEVEL_ROAD));
         Pass(1);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL));
     }
@@ -134,7 +132,7 @@ public class HomeWindowTests : WindowTest
 
     // ---- the tutorial at home
 
-    static bool IsTaught => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null;
+    static bool IsTaught => IsOpen(DefineUIName.UI_GUIDE);
 
     /// <summary>The first lesson keeps touches away from everything but the start button.</summary>
     [Fact]
@@ -159,7 +157,7 @@ public class HomeWindowTests : WindowTest
         foreach (string copy in (string[])["f.bytes", "f.bak"]) File.WriteAllBytes(Path.Combine(Folder, copy), new byte[400]);
         StartHome();
         Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true).OnLoadingComplete();
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
         Pass(1);
         Assert.False(IsTaught);
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)!.Object.FindDeep("card")!, "orangeButton");
@@ -217,7 +215,8 @@ public class HomeWindowTests : WindowTest
         int gold = Player.gold;
         Player.AddGold(100, false);
         Player.AddCup(3, false);
-        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100), new(ERankRewardType.Car, 1, 1), new(ERankRewardType.Cup, 0, 3) });
+        List<GameReward> won = [new(ERankRewardType.Gold, 0, 100), new(ERankRewardType.Car, 1, 1), new(ERankRewardType.Cup, 0, 3)];
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", won);
         Assert.Equal((gold.ToString(), "0"), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "CupBtn/CupsText")));
         // More lands while the counter still runs.
         Player.AddGold(50, false);
@@ -238,14 +237,14 @@ public class HomeWindowTests : WindowTest
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         Assert.Empty(Player.GetAllUnreceiveReward());
         Assert.NotNull(Player.GetPlayer(3));
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_INFO) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_INFO));
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_INFO)!, "won/btn_close");
         StepUntil(() => IsTaught);
         Close(DefineUIName.UI_GAME_MAIN);
 
         for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_CAR_INFO));
         Assert.Empty(Player.ToIntroduce);
     }
 
@@ -258,7 +257,7 @@ public class HomeWindowTests : WindowTest
             Player.AddCar(1, false);
         });
         TestClock.Pass(GlobalConfig.CarTrialIdleTime * 60);
-        static bool IsOffered() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL) != null;
+        static bool IsOffered() => IsOpen(DefineUIName.UI_GAME_CAR_TRIAL);
         void ComeHome() => Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100) });
         ComeHome();
         Open<UISetting>(DefineUIName.UI_SETTING);
@@ -288,7 +287,7 @@ public class HomeWindowTests : WindowTest
         Player.OnBattleEnd(-1, 9, 90);
         Assert.True(Player.ShouldShowCarTrial);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN, withCoins ? ["rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100) }] : []);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_CAR_INFO));
         Pass(1);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL));
     }
@@ -303,7 +302,8 @@ public class HomeWindowTests : WindowTest
         var window = Open<UIGuide>(DefineUIName.UI_GUIDE);
         var landed = new List<ERankRewardType>();
         int ends = 0;
-        window.AddRewardWithAnimation([new(ERankRewardType.Gold, 0, 50), new(ERankRewardType.Diamond, 0, 4), new(ERankRewardType.Cup, 0, 1)], info => landed.Add(info.reward.rewardType), () => ends++);
+        List<GameReward> rewards = [new(ERankRewardType.Gold, 0, 50), new(ERankRewardType.Diamond, 0, 4), new(ERankRewardType.Cup, 0, 1)];
+        window.AddRewardWithAnimation(rewards, info => landed.Add(info.reward.rewardType), () => ends++);
         Pass(closesAfter);
         Close(DefineUIName.UI_GUIDE);
         Pass(9);
@@ -316,18 +316,24 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(() => Player.SetGuideStatus(EGuideType.FirstFight, true));
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
         Close(DefineUIName.UI_GUIDE);
         var trial = Open<UIGameCarTrial>(DefineUIName.UI_GAME_CAR_TRIAL, "carId", 1);
         main.CheckGuideUI(); // the last coin has landed
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
         Pass(2);
-        bool CanTouch(UIBaseWindow window, string path) => window.Object.Find(path) is { } button && Engine.Ui.UiInput.Hit(window.Object.GetComponentInParent<Engine.Ui.Canvas>()!.WorldToScreen(button.Position))?.IsBelow(button) == true;
         Assert.True(CanTouch(trial, "contentObject/closeBtn"));
         Close(DefineUIName.UI_GAME_CAR_TRIAL);
         Pass(1);
         Assert.True(CanTouch(main, "Middle/StartGame"));
         Assert.False(CanTouch(main, "CupBtn"));
+
+        static bool CanTouch(UIBaseWindow window, string path)
+        {
+            if (window.Object.Find(path) is not { } button) return false;
+            var canvas = window.Object.GetComponentInParent<Engine.Ui.Canvas>()!;
+            return Engine.Ui.UiInput.Hit(canvas.WorldToScreen(button.Position))?.IsBelow(button) == true;
+        }
     }
 
     [Fact]
@@ -339,7 +345,7 @@ public class HomeWindowTests : WindowTest
             Player.SetGuideStatus(EGuideType.SecondFight, true);
         });
         Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
         var hand = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!.Object.Find("finger")!.GetChild(0);
         var first = hand.Position;
         Pass(1);
@@ -359,13 +365,13 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(static () =>
         {
-            foreach (var step in Enum.GetValues<EGuideType>()) if (step != EGuideType.ChooseCar) Player.SetGuideStatus(step, true);
+            DoAllGuidesBut(EGuideType.ChooseCar);
             Player.AddCar(Tables.carConfig.dataLst.Find(static row => Player.GetCar(row.id) == null)!.id, false);
             foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true; // else the cup road opens next
         });
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         main.ShowCarTrial();
-        StepUntil(static () => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL) != null);
+        StepUntil(static () => IsOpen(DefineUIName.UI_GAME_CAR_TRIAL));
         Pass(1);
         Click(main, "Middle/StartGame");
         StepUntil(() => IsTaught);
@@ -388,7 +394,7 @@ public class HomeWindowTests : WindowTest
             Player.SetGuideStatus(EGuideType.SecondFight, !isHighlighted);
         });
         Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
         Pass(1);
         var guide = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!;
         foreach (int height in (int[])[1400, 700, 960])
@@ -411,7 +417,7 @@ public class HomeWindowTests : WindowTest
         int boxes = Player.boxCount;
         Click(main, "Middle/StartGame");
         Click(main, "Middle/StartGame");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)!.Object.FindDeep("card")!, "blueButton");
         Assert.Equal(boxes - 2, Player.boxCount);
         Pass(2);
@@ -451,8 +457,12 @@ public class HomeWindowTests : WindowTest
                 Click(window, shake);
                 (Of("Music").Value, Of("Audio").Value, Of("View").Value) = (0.25f, 0.5f, GlobalConfig.ViewPointMin);
             }
-            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMin, false), (Of("Music").Value, Of("Audio").Value, Of("View").Value, Shows(window, shake + "/ShakeBottomOpen")));
-            Assert.Equal((0.25f, 0.5f, GlobalConfig.ViewPointMin, false), (Player.musicVolume, Player.audioVolume, Player.BattleViewPoint, Player.vibrate));
+            Assert.Equal(
+                (0.25f, 0.5f, GlobalConfig.ViewPointMin, false),
+                (Of("Music").Value, Of("Audio").Value, Of("View").Value, Shows(window, shake + "/ShakeBottomOpen")));
+            Assert.Equal(
+                (0.25f, 0.5f, GlobalConfig.ViewPointMin, false),
+                (Player.musicVolume, Player.audioVolume, Player.BattleViewPoint, Player.vibrate));
             Close(DefineUIName.UI_SETTING);
         }
     }
@@ -490,7 +500,8 @@ public class HomeWindowTests : WindowTest
         StartHome(() =>
         {
             // He has never looked at his cars: the settings themselves have no hand for him.
-            foreach (var step in (EGuideType[])[EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight, EGuideType.StartUp]) Player.SetGuideStatus(step, true);
+            EGuideType[] done = [EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight, EGuideType.StartUp];
+            foreach (var step in done) Player.SetGuideStatus(step, true);
             Player.AddCup(cups, false);
             foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
         });
@@ -499,7 +510,7 @@ public class HomeWindowTests : WindowTest
         Pass(1);
         Assert.Equal(isLedAtOnce, IsTaught);
         Click(main, "Top/UserInfo/UserNamgBg");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_SETTING));
         Pass(1);
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING)!, "BottomContainer/Close");
         Pass(1);
@@ -522,7 +533,7 @@ public class HomeWindowTests : WindowTest
         Player.AddProp(car.propId, 1);
         Click(Open<UIGameCarLock>(DefineUIName.UI_GAME_CAR_LOCK, "carId", car.id), unlock);
         Assert.Equal((0, 1), (Player.GetPropCount(car.propId), Player.GetCar(car.id)?.level));
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_INFO) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_CAR_INFO));
     }
 
     [Fact]
@@ -546,7 +557,8 @@ public class HomeWindowTests : WindowTest
             DoAllGuides();
             Player.AddCar(6, false);
         });
-        var rows = Open<UISelectCar>(DefineUIName.UI_CAR_SELECT).Object.Find("Container/Viewport/Content")!.Children.Where(static row => row.ActiveSelf && row.Find("SelectionBtn") != null).ToList();
+        var list = Open<UISelectCar>(DefineUIName.UI_CAR_SELECT).Object.Find("Container/Viewport/Content")!;
+        var rows = list.Children.Where(static row => row.ActiveSelf && row.Find("SelectionBtn") != null).ToList();
         Assert.NotEqual(6, Player.lastSelectCar);
         Click(rows[Player.cars.Keys.ToList().IndexOf(6)], "SelectionBtn");
         Assert.Equal(6, Player.lastSelectCar);
@@ -608,7 +620,12 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(DoAllGuides);
         int Keys() => Player.GetPropTotalCount(3001);
-        void Visit() { Open<UILoginPrize>(DefineUIName.UI_LOGIN_PRIZE); Close(DefineUIName.UI_LOGIN_PRIZE); }
+        void Visit()
+        {
+            Open<UILoginPrize>(DefineUIName.UI_LOGIN_PRIZE);
+            Close(DefineUIName.UI_LOGIN_PRIZE);
+        }
+
         Visit();
         Assert.Equal(0, Keys());
         for (int day = 0; day < 3; day++)

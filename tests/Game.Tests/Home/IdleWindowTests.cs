@@ -26,7 +26,7 @@ public class IdleWindowTests : WindowTest
     {
         StartHome(() =>
         {
-            foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true);
+            DoAllGuides();
             Player.BattleTotalNum = 10;
         });
         Open<UIBaseWindow>(window, param);

@@ -8,11 +8,17 @@ namespace Game.Tests.Home;
 /// <summary>The merge stage with its real soldiers and visitors, played through its window.</summary>
 public class MergeTests : WindowTest
 {
-    const string Path = DefineUIName.UI_GAME_MERGE, Start = "panel_bottom/panel_states/state_level_up", Gather = "panel_bottom/panel_states/state_gather";
+    const string Path = DefineUIName.UI_GAME_MERGE;
+    const string Start = "panel_bottom/panel_states/state_level_up", Gather = "panel_bottom/panel_states/state_gather";
     const int First = 1, Second = 2, Third = 3;
 
-    protected override bool Needs(string path) =>
-        path.Contains("/soldiers/remote") || path.Contains("/soldiers/fix") || path.Contains("/soldiers/kid") || path.Contains("box_5") || path.Contains("/actors/bird") || path.Contains("/actors/coin") || path.Contains("/actors/tree") || path.Contains("merge") || path.StartsWith("data/animations/");
+    static readonly string[] needed =
+    [
+        "/soldiers/remote", "/soldiers/fix", "/soldiers/kid", "box_5", "/actors/bird", "/actors/coin", "/actors/tree", "merge",
+        "data/animations/",
+    ];
+
+    protected override bool Needs(string path) => needed.Any(path.Contains);
 
     static MergeEntity Stage => Global.BattleManager.mergeEntity!;
 
@@ -32,7 +38,7 @@ public class MergeTests : WindowTest
         return window;
     }
 
-    void StartHome() => StartHome(static () => { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); });
+    void StartHome() => StartHome(DoAllGuides);
 
     [Fact]
     public void SoldiersDuelUntilOneRisesAndEveryPieceIsUsedOnce()
@@ -62,7 +68,7 @@ public class MergeTests : WindowTest
         Assert.Equal(gold + 4 * 10, Player.gold); // four duels
         Pass(1);
         Assert.True(Stage.showPlayerEntities[0].forward.Z < -0.99f); // he cheers to the player
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_LEVELUP));
         StepUntil(() => TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP)!, "panel_top/panel_cup/txt_count") == Player.cup.ToString());
         Assert.Empty(Faults);
     }
@@ -95,7 +101,7 @@ public class MergeTests : WindowTest
         window.SelectPlayer(Third, false, false);
         Pass(1.1f);
         window.SelectPlayer(First, false, false);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_LEVELUP));
         Close(DefineUIName.UI_GAME_PLAYER_LEVELUP);
         Pass(3);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP));
@@ -136,7 +142,8 @@ public class MergeTests : WindowTest
     {
         StartHome();
         Global.SDKManager.InitSdks(null, 0, "", null);
-        var window = Enter(Second, 10, static () => Player.AddGold(10 * GameDataManager.PiecePrice(Tables.soldierConfig.GetItem(Second)!, 1) - Player.gold, false));
+        int price = 10 * GameDataManager.PiecePrice(Tables.soldierConfig.GetItem(Second)!, 1);
+        var window = Enter(Second, 10, () => Player.AddGold(price - Player.gold, false));
         for (int i = 0; i < 10; i++) Click(window, Gather + "/btn_buy");
         Assert.Equal((0, true), (Player.gold, Shows(window, Gather + "/tip")));
         Click(window, Gather + "/btn_buy");
@@ -264,9 +271,11 @@ public class MergeTests : WindowTest
         Player.OnUpdate(2);
         StepUntil(() => Shows(window, "panel_unlock_anim/btn_unlock"));
         Click(window, "panel_unlock_anim/btn_unlock");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_NOTE) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_NOTE));
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_NOTE)!, "root/panel_info/btn_unlock");
-        Assert.Equal((dances + 1, cups + 15, diamonds + GlobalConfig.UnlockAnimReward, gold), (soldier.unlockAnimIndex, Player.cup, Player.diamond, Player.gold));
+        Assert.Equal(
+            (dances + 1, cups + 15, diamonds + GlobalConfig.UnlockAnimReward, gold),
+            (soldier.unlockAnimIndex, Player.cup, Player.diamond, Player.gold));
         Pass(1);
         Assert.False(Shows(window, "panel_unlock_anim/btn_unlock"));
     }
@@ -301,7 +310,7 @@ public class MergeTests : WindowTest
         StepUntil(() => Shows(window, "panel_box"), 60 * 120);
         Assert.False(Shows(window, "hangup/hpbg"));
         Click(window, "panel_box/boxcontent/panel_info/btn_unlock");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_BOXREWARDS) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_BOXREWARDS));
         Assert.Empty(Faults);
     }
 }

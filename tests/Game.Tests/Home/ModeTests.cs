@@ -16,17 +16,29 @@ public class ModeTests : ShippedTest
         SyncSystem.Source = clock;
         manager = Balance.Arena.AddManagers(new SceneObject("Global"));
 
-        Fill(Tables.globalConfig, new() { id = 1001 }, new() { id = 3001, intData = 2 }, new() { id = 3002, intData = 1 }, new() { id = 3035, intData = 1 }, new() { id = 3036, intData = 4 },
-            new() { id = 3043, floatData = 0.1f }, new() { id = 3044, floatData = 2 }, new() { id = 3050, floatArr = [2, 1, 3] }, new() { id = 3061, floatArr = [0.5f, 0.1f] }, new() { id = 3094, intData = 60 }, new() { id = 3093, intData = 300 });
-        Fill(Tables.carConfig, new CarConfigItem { id = 2, standPos = [default, Vector3.One], fixPos = [default, default], carModelId = [1], hpPercent = [0], scale = 1 });
-        Fill(Tables.carLevelConfig, [.. Enumerable.Range(1, 30).Select(level => new CarLevelConfigItem { id = 2000 + level, hp = 100, moveSpeed = 10 })]);
-        Fill(Tables.soldierConfig, [.. Enumerable.Range(1, 5).Select(id => new SoldierConfigItem { id = id, sType = 1, soldierKind = id <= 3 ? 1 : 2 })]);
-        Fill(Tables.soldierLevelConfig, [.. Enumerable.Range(1, 5).Select(id => new SoldierLevelConfigItem { id = id * 1000 + 1, playerAttackDis = [1, 2] })]);
-        Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" });
+        Fill(Tables.globalConfig,
+            Parameter(1001, 0),
+            // a new player's car and soldier; fighters of damage among a random crew, and all of it
+            Parameter(3001, 2), Parameter(3002, 1), Parameter(3035, 1), Parameter(3036, 4),
+            // damage of opponents
+            Parameter(3043, 0.1f), Parameter(3044, 2f), Parameter(3061, [0.5f, 0.1f]),
+            // the camera; seconds without breaks
+            Parameter(3050, [2, 1, 3]), Parameter(3093, 300), Parameter(3094, 60));
+        Fill(Tables.carConfig, new CarConfigItem
+        {
+            id = 2, standPos = [default, Vector3.One], fixPos = [default, default], carModelId = [1], hpPercent = [0], scale = 1,
+        });
+        FillRows(Tables.carLevelConfig, 30, static level => new() { id = 2000 + level, hp = 100, moveSpeed = 10 });
+        FillRows(Tables.soldierConfig, 5, static id => new() { id = id, sType = 1, soldierKind = id <= 3 ? 1 : 2 });
+        FillRows(Tables.soldierLevelConfig, 5, static id => new() { id = id * 1000 + 1, playerAttackDis = [1, 2] });
+        FillModels();
         Fill(Tables.cupRankCofnig, new CupRankConfigItem { id = 1, rankId = 1, sceneID = Arena, titleSceneID = HomeScene, enemyLevel = [4, 4] });
         Fill(Tables.aiLevelConfig, new() { id = 0, damageValue = 1 }, new() { id = 1, damageValue = 1 });
         Fill(Tables.sceneConfig, Scene(Arena, "arena"), Scene(HomeScene, "home"), Scene(Broken, "missing"));
-        Ship(("window", "data/scenes/s.scene", "<window/>"u8.ToArray()), ("bytes", "data/maps/arena.bytes", Map(6)), ("bytes", "data/maps/home.bytes", Map(0)));
+        Ship(
+            ("window", "data/scenes/s.scene", "<window/>"u8.ToArray()),
+            ("bytes", "data/maps/arena.bytes", Map(6)),
+            ("bytes", "data/maps/home.bytes", Map(0)));
 
         manager.UserId = 2;
         manager.Initialize();
@@ -38,7 +50,20 @@ public class ModeTests : ShippedTest
         Errors.Clear();
     }
 
-    static SceneConfigItem Scene(int id, string map) => new() { id = id, modelId = 5, dataPath = $"data/maps/{map}.bytes", gameMapWidth = 20, gameMapHeight = 20, sliceCount = 0, countdownNum = 2, countdown = 30 };
+    static void FillModels(params ModelConfigItem[] more) =>
+        Fill(Tables.modelConfig, [new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, .. more]);
+
+    static SceneConfigItem Scene(int id, string map) => new()
+    {
+        id = id,
+        modelId = 5,
+        dataPath = $"data/maps/{map}.bytes",
+        gameMapWidth = 20,
+        gameMapHeight = 20,
+        sliceCount = 0,
+        countdownNum = 2,
+        countdown = 30,
+    };
 
     static byte[] Map(int cars)
     {
@@ -87,7 +112,8 @@ public class ModeTests : ShippedTest
         var world = manager.BattleEntity!;
         var own = BattleEntity.Self!;
         Assert.Equal([0, 1, 2, 3, 4, 5], world.totalCarLst.Select(car => car.runtime.playerGroup).Order());
-        Assert.Equal((0.5f, 2), (own.GetAttribute(ECarAttribute.DamageValue), own.baseComponent.carConfig!.id)); // nobody is unlocked: the opponents drive the first car
+        // Nobody is unlocked: the opponents drive the first car.
+        Assert.Equal((0.5f, 2), (own.GetAttribute(ECarAttribute.DamageValue), own.baseComponent.carConfig!.id));
         Assert.Equal(4, Global.GameDataManager.CurrentSelectedCar!.OpponentLevel);
 
         own.AddPeopleToCar(world, Tables.soldierConfig.dataLst[0].id, -1);
@@ -257,7 +283,13 @@ public class ModeTests : ShippedTest
     public void ADamagedCarFleesFromAnyRivalNearAndElseStopsForRepair()
     {
         var (world, own, rival) = Learn();
-        foreach (var (health, distance, advice) in ((float, float, int)[])[(90, 9.9f, BattleGuideManager.Flee), (8, 9.9f, BattleGuideManager.Flee), (90, 10.1f, BattleGuideManager.Repair)])
+        (float Health, float Distance, int Advice)[] rivals =
+        [
+            (90, 9.9f, BattleGuideManager.Flee),
+            (8, 9.9f, BattleGuideManager.Flee),
+            (90, 10.1f, BattleGuideManager.Repair),
+        ];
+        foreach (var (health, distance, advice) in rivals)
         {
             own.SetPosition(Vector3.Zero);
             rival.SetPosition(new(distance, 0, 0));
@@ -282,12 +314,18 @@ public class ModeTests : ShippedTest
         Assert.Equal(EBattleGuideType.Attack, guide.CurGuideType);
     }
 
+    /// <summary>All lessons before that of throwing somebody off, whose finger needs a model.</summary>
+    static EBattleGuideType[] LessonsBeforeStick()
+    {
+        FillModels(new ModelConfigItem { id = 30039, resource = "data/models/none.prefab" });
+        return [.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)];
+    }
+
     /// <summary>Under fire it would cost a man just when he is needed, and perhaps the match.</summary>
     [Fact]
     public void TheLessonOfThrowingOffWaitsForQuiet()
     {
-        Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, new() { id = 30039, resource = "data/models/none.prefab" });
-        var (world, own, rival) = Learn([.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)]);
+        var (world, own, rival) = Learn(LessonsBeforeStick());
         var guide = Global.BattleGuideManager;
         own.AddPeopleToCar(world, 1, -1);
         var soldier = world.totalPlayerLst[^1];
@@ -321,8 +359,7 @@ public class ModeTests : ShippedTest
     [Fact]
     public void AWarningUnderWhichTheLastMatchEndedSilencesNoLesson()
     {
-        Fill(Tables.modelConfig, new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, new() { id = 30039, resource = "data/models/none.prefab" });
-        EBattleGuideType[] done = [.. Enum.GetValues<EBattleGuideType>().Where(static step => step is > EBattleGuideType.None and < EBattleGuideType.Stick)];
+        var done = LessonsBeforeStick();
         var (world, own, _) = Learn(done);
         var guide = Global.BattleGuideManager;
         (Global.GameDataManager.NewerMatchCount, world.map.mapSlicingRect) = (1, default);

@@ -12,10 +12,10 @@ public class RoomTests : WindowTest
     /// <summary>Steps.</summary>
     const int Long = 60 * 600;
 
-    protected override bool Needs(string path) =>
-        path.Contains("/boxes/") || path.Contains("/actors/") || path.Contains("workshop") || path.Contains("cave") || path.Contains("outfire_1") || path.Contains("normal_1") || path.Contains("/Pos.") || path.Contains("rig") || path.StartsWith("data/animations/");
+    static readonly string[] needed =
+        ["/boxes/", "/actors/", "workshop", "cave", "outfire_1", "normal_1", "/Pos.", "rig", "data/animations/"];
 
-    static void DoAllGuides() { foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true); }
+    protected override bool Needs(string path) => needed.Any(path.Contains);
 
     static void Enter(EBattleState room)
     {
@@ -29,7 +29,10 @@ public class RoomTests : WindowTest
     [Fact]
     public void TheChosenCarStandsOnTheTurntable()
     {
-        StartHome(() => { if (Player.GetCar(1) == null) Player.AddCar(1, false); });
+        StartHome(static () =>
+        {
+            if (Player.GetCar(1) == null) Player.AddCar(1, false);
+        });
         Global.MainUIPosManager.RefrehPlayer(false);
         foreach (var (car, model) in new[] { (Car, "outfire_1"), (1, "normal_1") })
         {
@@ -37,7 +40,8 @@ public class RoomTests : WindowTest
             StepUntil(() =>
             {
                 Global.MainUIPosManager.OnUpdate(0);
-                return World.Find("Pos_car") is { } table && table.GetComponentsInChildren<ModelRenderer>().Select(static shown => shown.Model!.Name).SequenceEqual(["car_rig", model]);
+                var shown = World.Find("Pos_car")?.GetComponentsInChildren<ModelRenderer>().Select(static part => part.Model!.Name);
+                return shown?.SequenceEqual(["car_rig", model]) == true;
             });
             // Touched, it leaps, also when another one stood there before.
             var view = World.Find("Pos_car")!.GetComponentInChildren<ShowCarRenderObject>()!.Object;
@@ -182,7 +186,9 @@ public class RoomTests : WindowTest
         int gold = Player.gold;
         Player.UpdateCars(1e6f);
         Assert.True(Player.gold > gold);
-        Assert.Equal((Player.gold.ToString(), Player.diamond.ToString()), (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "Top/DiamondContainer/DiamondText")));
+        Assert.Equal(
+            (Player.gold.ToString(), Player.diamond.ToString()),
+            (TextOf(main, "Top/GoldContainer/GoldText"), TextOf(main, "Top/DiamondContainer/DiamondText")));
     }
 
     // ---- cave
@@ -198,7 +204,7 @@ public class RoomTests : WindowTest
         });
         int gold = Player.gold;
         Enter(EBattleState.BoxCave);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        StepUntil(() => IsOpen(Rewards));
         Assert.Equal(2, Player.boxCount);
         Assert.True(Player.gold > gold);
         var window = Global.UIManager.GetUIBaseWindow(Cave)!;
@@ -208,7 +214,7 @@ public class RoomTests : WindowTest
 
         Click(window, "panel_bottom/btn_unlock_ad"); // the helpers break it open
         Assert.Equal(EBoxCaveState.SpeedUp, Global.BattleManager.boxCaveEntity.runtimeState);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        StepUntil(() => IsOpen(Rewards));
         Assert.Equal(1, Player.boxCount);
         Assert.Empty(Faults);
     }
@@ -218,13 +224,14 @@ public class RoomTests : WindowTest
     {
         StartHome(() =>
         {
-            foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, step != EGuideType.FirstCallPlayers);
+            DoAllGuidesBut(EGuideType.FirstCallPlayers);
             Player.AddNewBox(1, EBoxSource.Battle);
         });
         Enter(EBattleState.BoxCave);
         StepUntil(() => Global.UIManager.GetUIBaseWindow(Cave) is { } cave && Shows(cave, "panel_unlock_anim"));
         var window = Global.UIManager.GetUIBaseWindow(Cave)!;
-        (bool, bool, bool) Offered() => (Shows(window, "panel_unlock_anim/btn_unlock"), Shows(window, "panel_bottom/btn_close"), Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null);
+        (bool, bool, bool) Offered() =>
+            (Shows(window, "panel_unlock_anim/btn_unlock"), Shows(window, "panel_bottom/btn_close"), IsOpen(DefineUIName.UI_GUIDE));
         Pass(2);
         Assert.Equal((false, false, false), Offered());
         Pass(1.5f);
@@ -286,15 +293,15 @@ public class RoomTests : WindowTest
     {
         StartHome(() =>
         {
-            foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, step != EGuideType.ClickBoxCaveCloseBtn);
+            DoAllGuidesBut(EGuideType.ClickBoxCaveCloseBtn);
             Player.SetPendingBoxInfo(3, EBoxSource.Offline);
             Player.AddNewBox(1, EBoxSource.Battle);
         });
-        static bool IsTaught() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE) != null;
+        static bool IsTaught() => IsOpen(DefineUIName.UI_GUIDE);
         Enter(EBattleState.BoxCave);
         StepUntil(IsTaught);
         Player.boxDatas[0].Countdown = 0;
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        StepUntil(() => IsOpen(Rewards));
         CloseRewards();
         StepUntil(() => Shows(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_box_anim"));
         Assert.False(IsTaught());
@@ -304,7 +311,7 @@ public class RoomTests : WindowTest
     static void CloseRewards()
     {
         var rewards = Global.UIManager.GetUIBaseWindow(Rewards)!;
-        for (int i = 0; i < 100 && Global.UIManager.GetUIBaseWindow(Rewards) != null; i++)
+        for (int i = 0; i < 100 && IsOpen(Rewards); i++)
         {
             Click(rewards, "img_bg");
             Pass(0.5f);
@@ -341,7 +348,7 @@ public class RoomTests : WindowTest
         Player.DiggingBox.Countdown = 0.1f;
         StepUntil(() => Shows(window, "panel_box_anim"), Long);
         Click(window, "panel_box_anim/btn_box");
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null, Long);
+        StepUntil(() => IsOpen(Rewards), Long);
         Assert.Equal((-1, 0), (Player.PendingBox.BoxId, Player.boxCount));
         Assert.Empty(Faults);
     }

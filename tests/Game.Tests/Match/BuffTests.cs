@@ -2,7 +2,7 @@ namespace Game.Tests.Match;
 
 public class BuffTests : MatchTest
 {
-    const int Buff = 900, Group = 90, Effect = 901, EffectGroup = 91, Friend = 77, Foe = 78;
+    const int Buff = 900, Group = 90, Effect = 901, EffectGroup = 91, Friend = 77, Foe = 78, ForEver = (int)EBuffContinueType.Fixed;
 
     readonly CarEntity car;
 
@@ -18,7 +18,18 @@ public class BuffTests : MatchTest
 
     static BuffConfigItem Row(Action<BuffConfigItem>? change = null)
     {
-        var row = new BuffConfigItem { id = Buff, groupId = Group, buffType = (int)EBuffType.ChangeAttribute, continueType = (int)EBuffContinueType.Time, continueParam = 2, attrType = (int)ECarAttribute.Power, modifyType = 1, modifyValue = [10], revertAttr = true };
+        var row = new BuffConfigItem
+        {
+            id = Buff,
+            groupId = Group,
+            buffType = (int)EBuffType.ChangeAttribute,
+            continueType = (int)EBuffContinueType.Time,
+            continueParam = 2,
+            attrType = (int)ECarAttribute.Power,
+            modifyType = 1,
+            modifyValue = [10],
+            revertAttr = true,
+        };
         change?.Invoke(row);
         return row;
     }
@@ -61,7 +72,11 @@ public class BuffTests : MatchTest
     [InlineData(Buff, 0, 18, 50)] // no such attribute
     public void AShareIsTakenOfWhatTheRowNames(int id, int of, int attribute, float power)
     {
-        Fill(Tables.buffConfig, Row(row => (row.id, row.modifyType, row.modifyValue, row.effectAttrType, row.attrType) = (id, 2, [1], of, attribute == 0 ? row.attrType : attribute)));
+        Fill(Tables.buffConfig, Row(row =>
+        {
+            (row.id, row.modifyType, row.modifyValue, row.effectAttrType) = (id, 2, [1], of);
+            if (attribute != 0) row.attrType = attribute;
+        }));
         Ask(id);
         Step();
         Assert.Equal(power, Power);
@@ -70,7 +85,11 @@ public class BuffTests : MatchTest
     [Fact]
     public void HarmComesAtIntervalsUntilItKillsOnce()
     {
-        Fill(Tables.buffConfig, Row(row => (row.continueType, row.effectStep, row.attrType, row.modifyValue, row.revertAttr) = ((int)EBuffContinueType.Fixed, 1, (int)ECarAttribute.Hp, [-40], false)));
+        Fill(Tables.buffConfig, Row(static row =>
+        {
+            (row.continueType, row.effectStep) = (ForEver, 1);
+            (row.attrType, row.modifyValue, row.revertAttr) = ((int)ECarAttribute.Hp, [-40], false);
+        }));
         Ask(source: Foe);
         Step();
         for (int i = 0; i < 3; i++) Step(0.3f);
@@ -88,7 +107,9 @@ public class BuffTests : MatchTest
     [Fact]
     public void EachSourceTakesBackOnlyItsOwn()
     {
-        Fill(Tables.buffConfig, Row(row => (row.appendType, row.continueType) = ((int)EBuffAppendType.Alone, (int)EBuffContinueType.Fixed)), Row(row => (row.id, row.continueType, row.debuff) = (Effect, (int)EBuffContinueType.Fixed, true)));
+        Fill(Tables.buffConfig,
+            Row(static row => (row.appendType, row.continueType) = ((int)EBuffAppendType.Alone, ForEver)),
+            Row(static row => (row.id, row.continueType, row.debuff) = (Effect, ForEver, true)));
         Ask();
         Ask(source: Foe);
         Ask(Effect);
@@ -114,7 +135,18 @@ public class BuffTests : MatchTest
     [InlineData(EBuffAttribute.Value, 2, 2, 90)]
     public void BuffsChangeOthers(EBuffAttribute what, int pattern, float lasts, float power)
     {
-        BuffConfigItem Changes(int target) => new() { id = Effect, groupId = EffectGroup, buffType = (int)EBuffType.EffectToBuff, continueType = (int)EBuffContinueType.Fixed, attrType = (int)what, modifyType = pattern, modifyValue = [3], targetBuff = target, checkTrigger = true };
+        BuffConfigItem Changes(int target) => new()
+        {
+            id = Effect,
+            groupId = EffectGroup,
+            buffType = (int)EBuffType.EffectToBuff,
+            continueType = ForEver,
+            attrType = (int)what,
+            modifyType = pattern,
+            modifyValue = [3],
+            targetBuff = target,
+            checkTrigger = true,
+        };
         Fill(Tables.buffConfig, Row(), Changes(Group));
         Ask();
         Step();

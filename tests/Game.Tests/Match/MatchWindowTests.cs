@@ -8,11 +8,12 @@ namespace Game.Tests.Match;
 /// <summary>The windows of a match, its result, and what is won.</summary>
 public class MatchWindowTests : WindowTest
 {
-    const string Result = DefineUIName.UI_GAME_OVER, Controls = DefineUIName.UI_BATTLE_CONTROL, Rewards = DefineUIName.UI_GAME_BOXREWARDS, Road = DefineUIName.UI_GAME_LEVEL_ROAD;
+    const string Result = DefineUIName.UI_GAME_OVER, Controls = DefineUIName.UI_BATTLE_CONTROL;
+    const string Rewards = DefineUIName.UI_GAME_BOXREWARDS, Road = DefineUIName.UI_GAME_LEVEL_ROAD;
 
     void StartWith(int battles, int boxes = 0) => StartHome(() =>
     {
-        foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, true);
+        DoAllGuides();
         Player.BattleTotalNum = battles;
         for (int i = 0; i < boxes; i++) Player.AddNewBox(1, EBoxSource.Battle);
     });
@@ -25,16 +26,21 @@ public class MatchWindowTests : WindowTest
         StartWith(1);
         var window = Open<UIBattleControl>(Controls);
         string[] dead = ["甲", "乙", "丙"];
-        foreach (string name in dead) Global.UIManager.SendEvent(EUIOption.Refresh, Controls, UIParam.Require("type", 3, "killerName", "我", "killerGroup", 0, "deadName", name, "deadGroup", 11));
-        Global.UIManager.SendEvent(EUIOption.Refresh, Controls, UIParam.Require("type", 3, "killerName", "谁"));
+        foreach (string name in dead) Tell("killerName", "我", "killerGroup", 0, "deadName", name, "deadGroup", 11);
+        Tell("killerName", "谁");
         List<string> told = [];
         for (int i = 0; i < 900; i++)
         {
             Runtime.Step();
-            if (Shows(window, "panel_top/img_tips") && TextOf(window, "panel_top/img_tips/txt_dead") is var name && told.LastOrDefault() != name) told.Add(name);
+            if (!Shows(window, "panel_top/img_tips")) continue;
+            string name = TextOf(window, "panel_top/img_tips/txt_dead");
+            if (told.LastOrDefault() != name) told.Add(name);
         }
         Assert.Equal(dead, told);
         Assert.Empty(Faults);
+
+        static void Tell(params object[] what) =>
+            Global.UIManager.SendEvent(EUIOption.Refresh, Controls, UIParam.Require(["type", 3, .. what]));
     }
 
     [Fact]
@@ -232,7 +238,9 @@ public class MatchWindowTests : WindowTest
     [Fact]
     public void BarsAndMarkersHaveTheColourOfTheirCar()
     {
-        var sprites = File.ReadLines(Path.Combine(Sources.Content, "sprites", "ui_battle", "more.txt")).Where(line => line.Contains('=')).ToDictionary(line => line.Split(' ')[0], line => Color.Parse(line.Split(' ')[3]));
+        var sprites = File.ReadLines(Path.Combine(Sources.Content, "sprites", "ui_battle", "more.txt"))
+            .Where(static line => line.Contains('=')).Select(static line => line.Split(' '))
+            .ToDictionary(static words => words[0], static words => Color.Parse(words[3]));
         for (int group = 0; group < 11; group++)
         {
             var car = DefineConstant.ColorOf(group, DefineConstant.UI_NAME_COLOR);
@@ -267,7 +275,7 @@ public class MatchWindowTests : WindowTest
         Click(window, "btn_close");
         Assert.Equal((gold + 3 * shownGold, cups + shownCups + 10, 2), (Player.gold, Player.cup, Player.boxCount));
         Assert.Equal(5, Player.boxDatas.Max(static box => box.BoxId));
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_MAIN));
     }
 
     [Fact]
@@ -338,23 +346,26 @@ public class MatchWindowTests : WindowTest
         Click(window, "box");
         Click(window, "btn_close");
         Assert.Equal((gold, cups + won, 0), (Player.gold, Player.cup, Player.boxCount));
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Rewards) != null);
+        StepUntil(() => IsOpen(Rewards));
         Close(Rewards);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GAME_MAIN));
         Assert.Null(Global.UIManager.GetUIBaseWindow(Result));
     }
 
     // ---- boxes and the cup road
 
+    static UIGameBoxRewards OpenCards(List<List<BoxReward>> rewards, List<int> boxes, Action<bool> leaves) =>
+        Open<UIGameBoxRewards>(Rewards, "rewards", rewards, "boxId", boxes, "callback", leaves);
+
     [Fact]
     public void CardsCountWhatThePlayerHadAfterTheirBox()
     {
         StartWith(10);
-        int piece = Tables.soldierConfig.GetItem(1)!.pieceId, needed = Player.GetPlayer(1)!.remainNeedPieces, owned = needed - 1 - Player.GetPropCount(piece);
-        Player.AddProp(piece, owned);
+        int piece = Tables.soldierConfig.GetItem(1)!.pieceId, needed = Player.GetPlayer(1)!.remainNeedPieces;
+        Player.AddProp(piece, needed - 1 - Player.GetPropCount(piece));
         List<BoxReward> box = [new(0, BoxReward.Gold, 120), new(piece, 1, 2), new(1, BoxReward.KeyMark, 0)];
         bool? toWorkshop = null;
-        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { box, box }, "boxId", new List<int> { 3, 9 }, "callback", (Action<bool>)(goes => toWorkshop = goes));
+        var window = OpenCards([box, box], [3, 9], goes => toWorkshop = goes);
         var cards = window.Object.Find("items_container")!;
         List<string> Texts() => [.. cards.Children.Select(card => card.Find("Text")!.GetComponent<Text>()!.Content)];
         StepUntil(() => Texts() is [_, _, { Length: > 0 }]);
@@ -373,10 +384,10 @@ public class MatchWindowTests : WindowTest
         StartWith(10);
         int key = Tables.carConfig.dataLst.First(static car => car.propId >= 3001 && Player.GetCar(car.id) == null).propId;
         bool? toWorkshop = null;
-        var window = Open<UIGameBoxRewards>(Rewards, "rewards", new List<List<BoxReward>> { new() { new(key, BoxReward.Key, 1) } }, "boxId", new List<int> { 3 }, "callback", (Action<bool>)(goes => toWorkshop = goes));
+        var window = OpenCards([[new(key, BoxReward.Key, 1)]], [3], goes => toWorkshop = goes);
         StepUntil(() => Shows(window, "btn_close"));
         Click(window, "btn_close"); // the question about the key is not there yet
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GET_KEY) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_GET_KEY));
         Pass(1);
         Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GET_KEY)!, "contentObject/btn_unlock");
         StepUntil(() => toWorkshop != null);
@@ -391,8 +402,9 @@ public class MatchWindowTests : WindowTest
         for (int i = 0; i < 2; i++)
         {
             var window = Open<UIGameLevelRoad>(Road);
-            StepUntil(() => window.Object.GetComponentsInChildren<UI3DEffect>(includeInactive: false).FindAll(static view => view.Object.Name == "flashModel") is { Count: > 0 } lights
-                && lights.TrueForAll(static light => light.RenderTarget != null));
+            List<UI3DEffect> Lights() => window.Object.GetComponentsInChildren<UI3DEffect>(includeInactive: false)
+                .FindAll(static view => view.Object.Name == "flashModel");
+            StepUntil(() => Lights() is { Count: > 0 } lights && lights.TrueForAll(static light => light.RenderTarget != null));
             Close(Road);
         }
     }
@@ -405,7 +417,9 @@ public class MatchWindowTests : WindowTest
         var boxes = Tables.cupRewardConfig.GetSortList().FindAll(static row => row.RewardType == ERankRewardType.Box);
         Player.AddCup(boxes[1].cupCount, false);
         while (Player.boxCount < GlobalConfig.BoxCount - 1) Player.AddNewBox(1, EBoxSource.Battle);
-        int gold = Player.gold, waiting = Player.GetAllUnreceiveReward().Keys.Where(id => Tables.cupRewardConfig.GetItem(id)!.RewardType == ERankRewardType.Gold).Sum(id => Tables.cupRewardConfig.GetItem(id)!.rewardCount);
+        int gold = Player.gold;
+        int waiting = Player.GetAllUnreceiveReward().Keys.Select(id => Tables.cupRewardConfig.GetItem(id)!)
+            .Where(static row => row.RewardType == ERankRewardType.Gold).Sum(static row => row.rewardCount);
         void OpenAndClose(params object?[] param)
         {
             var window = Open<UIGameLevelRoad>(Road, param);
@@ -420,12 +434,12 @@ public class MatchWindowTests : WindowTest
         Assert.Equal([boxes[1].id], Player.GetAllUnreceiveReward().Keys);
         Assert.False(Player.HasRewardToTake); // so home does not open the road for it again
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)); // first the rewards fly
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
 
         // Only the chest is left: who opens the road himself hears why he does not get it.
         Close(DefineUIName.UI_CONFIRM);
         OpenAndClose();
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM) != null);
+        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
     }
 
     /// <summary>It stood past the next reward before that was reached, and fell back with the last cup.</summary>

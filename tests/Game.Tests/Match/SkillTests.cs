@@ -41,7 +41,16 @@ public class SkillTests : MatchTest
         CarEntity[] cars = [.. new[] { 0, 3, 6, 8, 1 }.Select(x => AddCar(ECarType.Normal, new Vector3(x, 0, 0)))];
         cars[4].runtime.playerGroup = cars[0].runtime.playerGroup;
         Fill(Tables.buffConfig, new BuffConfigItem { id = Buff, buffType = 3, continueType = 2, effectGroup = 3, effectTarget = 1 });
-        SkillConfigItem Row(ESkillTarget target) => new() { id = 1, buffId = [Buff], effectGroup = (int)group, effectTarget = 1, skillTarget = (int)target, targetCount = count, effectRadius = 8 };
+        SkillConfigItem Row(ESkillTarget target) => new()
+        {
+            id = 1,
+            buffId = [Buff],
+            effectGroup = (int)group,
+            effectTarget = 1,
+            skillTarget = (int)target,
+            targetCount = count,
+            effectRadius = 8,
+        };
 
         SkillSystem.OnReleaseSkill(World, Row(ESkillTarget.Single), cars[0], cars[0].runtime.playerGroup, 12345, default);
         Assert.DoesNotContain(cars, car => car.buff.addBuffIds.ContainsKey(Buff));

@@ -31,10 +31,15 @@ public class WorldTests : MatchTest
     [Fact]
     public void TheMapShrinksOnTimeAndTakesWhoIsOutside()
     {
-        World.map.Reset();
-        World.map.SetUp(new SceneConfigItem { gameMapWidth = 40, gameMapHeight = 40, scaleTime = 1, scaleLengths = [10], scaleLengthDelta = 1, sliceCount = 3 });
+        LetGroundBreak(cuts: 3);
         var middle = AddCar(ECarType.Normal);
-        CarEntity[] edges = [AddCar(ECarType.Normal, new(-35, 0, 0)), AddCar(ECarType.Normal, new(35, 0, 0)), AddCar(ECarType.Normal, new(0, 0, 35)), AddCar(ECarType.Normal, new(0, 0, -35))];
+        CarEntity[] edges =
+        [
+            AddCar(ECarType.Normal, new(-35, 0, 0)),
+            AddCar(ECarType.Normal, new(35, 0, 0)),
+            AddCar(ECarType.Normal, new(0, 0, 35)),
+            AddCar(ECarType.Normal, new(0, 0, -35)),
+        ];
         World.runtime.isRunLogic = true;
         float Cut() => 160 - Enumerable.Range(0, 4).Sum(side => World.map.mapRect[side]);
 
@@ -132,7 +137,7 @@ public class WorldTests : MatchTest
         shown.OnDisappear();
 
         var car = AddCar(ECarType.Normal);
-        var soldier = World.CreatePeopleEntity(shown.config!.id, new(1, 0, 0), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        var soldier = AddOnFoot(ESoldierType.Remote, new(1, 0, 0));
         TickUntil(() => soldier.ownerId == car.entityId);
     }
 
@@ -171,8 +176,22 @@ public class WorldTests : MatchTest
     {
         var row = new ShooterConfigItem
         {
-            id = 1, toTarget = 1, lockTargetPos = 1, initDelay = -0.5f, shootDelay = 0.6f, shootTime = 2, shootCount = 3, angleOffset = -15, angleAdd = 15, flySpeed = 40, flyRadius = 20,
-            endRange = [1, 1], inertiaParam = [0, 0], rotateAngle = [0, 0], weaponId = Tables.weaponConfig.dataLst[0].id, weaponScale = 1,
+            id = 1,
+            toTarget = 1,
+            lockTargetPos = 1,
+            initDelay = -0.5f,
+            shootDelay = 0.6f,
+            shootTime = 2,
+            shootCount = 3,
+            angleOffset = -15,
+            angleAdd = 15,
+            flySpeed = 40,
+            flyRadius = 20,
+            endRange = [1, 1],
+            inertiaParam = [0, 0],
+            rotateAngle = [0, 0],
+            weaponId = Tables.weaponConfig.dataLst[0].id,
+            weaponScale = 1,
         };
         change?.Invoke(row);
         return row;
@@ -214,7 +233,8 @@ public class WorldTests : MatchTest
         var pattern = new AttackActionData(1, null);
         pattern.Reset();
         pattern.Update(World, soldier, soldier.position + new Vector3(3, 0, 4));
-        Assert.All(World.bulletEntities.Values, bullet => Assert.True(float.IsFinite(bullet.parabola.endPos.Length() + bullet.parabola.hight + bullet.autoRotate.deltaAngle)));
+        Assert.All(World.bulletEntities.Values, static bullet =>
+            Assert.True(float.IsFinite(bullet.parabola.endPos.Length() + bullet.parabola.hight + bullet.autoRotate.deltaAngle)));
         Assert.Equal(3, World.bulletEntities.Count);
         new AttackActionData(99, null).Update(World, soldier, default(Vector3));
     }

@@ -14,11 +14,11 @@ public class MindTests : MatchTest
         Start(hasGround: false, map ?? new MapInfo(), prop == null ? [] : ["props/" + prop]);
         if (prop != null)
         {
-            var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith($"/{prop}.prefab") == true)!;
-            var item = World.CreateItemEntity(row, new MapItemInfo { initRigidbody = isLoose, transformInfo = new() { scale = Vector3.One, rot = Quaternion.Identity } }, 1);
+            var item = AddItem(prop, isLoose: isLoose);
             TickUntil(() => item.RenderObject != null);
         }
-        Ship([("behaviour", "data/behaviours/car.prefab", [("tree.txt", File.ReadAllBytes(Path.Combine(Sources.Root, "content", "behaviours", "car.txt")))])]);
+        byte[] tree = File.ReadAllBytes(Path.Combine(Sources.Content, "behaviours", "car.txt"));
+        Ship([new Parcel("behaviour", "data/behaviours/car.prefab", [("tree.txt", tree)])]);
         World.runtime.isRunLogic = true;
         Shared.SetAiConfigLevel(Tables.aiLevelConfig.GetItem(1));
     }
@@ -251,7 +251,10 @@ public class MindTests : MatchTest
         EBattlePhase Begin(float health)
         {
             own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * health);
-            Shared.SetAiConfigLevel(new() { huntHpLeft = 0.2f, huntHpRight = 0.95f, killingPercent = 0.2f, huntTime = 5, attackTotal = 2, attackResetDelay = 1 });
+            Shared.SetAiConfigLevel(new()
+            {
+                huntHpLeft = 0.2f, huntHpRight = 0.95f, killingPercent = 0.2f, huntTime = 5, attackTotal = 2, attackResetDelay = 1,
+            });
             Shared.Update(World);
             return Shared.BattlePhase;
         }

@@ -15,7 +15,9 @@ public class FlightTests : MatchTest
         Start();
         var soldier = AddSoldier(AddCar(ECarType.Normal), ESoldierType.Dog);
         var target = AddCar(ECarType.Normal, new(8, 0, 0));
-        var pet = World.CreateFlyDishEntity(Tables.petConfig.dataLst[0].id, soldier.entityId, soldier.ownerId, soldier.SoldierConfig.id, 1, Vector3.Zero, 1, Quaternion.Identity, 0, soldier.runtime.playerInfo!, null, null, null)!;
+        var pet = World.CreateFlyDishEntity(
+            Tables.petConfig.dataLst[0].id, soldier.entityId, soldier.ownerId, soldier.SoldierConfig.id, 1, Vector3.Zero, 1, Quaternion.Identity,
+            0, soldier.runtime.playerInfo!, null, null, null)!;
         foreach (var attribute in new[] { EPetAttribute.AttackDis, EPetAttribute.CheckRadius, EPetAttribute.MoveSpeed }) pet.SetAttribute(attribute, 0);
         pet.SetTarget(target.entityId);
         pet.SetNextState((int)flight);
@@ -34,7 +36,9 @@ public class FlightTests : MatchTest
         Start();
         var soldier = AddSoldier(AddCar(ECarType.Normal), ESoldierType.Fancier);
         var target = AddCar(ECarType.Normal, new(16, 0, 16));
-        var pigeon = World.CreatePigeonEntity(Tables.petConfig.dataLst[0].id, soldier.entityId, soldier.ownerId, soldier.SoldierConfig.id, 1, new(16, 2, 0), 1, Quaternion.Identity, 0, soldier.runtime.playerInfo!, null, null, null)!;
+        var pigeon = World.CreatePigeonEntity(
+            Tables.petConfig.dataLst[0].id, soldier.entityId, soldier.ownerId, soldier.SoldierConfig.id, 1, new(16, 2, 0), 1, Quaternion.Identity,
+            0, soldier.runtime.playerInfo!, null, null, null)!;
         pigeon.SetAttribute(EPetAttribute.CheckRadius, 16);
         pigeon.SetAttribute(EPetAttribute.MoveSpeed, 60);
         pigeon.SetTarget(target.entityId);
@@ -48,7 +52,10 @@ public class FlightTests : MatchTest
         }
     }
 
-    /// <summary>It fell where it had been born, often far behind the car, and a second one stayed on the dead man's cap. His view goes on to the next keeper, who began without a pigeon.</summary>
+    /// <summary>
+    /// It fell where it had been born, often far behind the car, and a second one stayed on the dead man's cap. His view goes on to the next
+    /// keeper, who began without a pigeon.
+    /// </summary>
     [Fact]
     public void APigeonFallsFromTheHeadOnWhichItSits()
     {
@@ -56,7 +63,8 @@ public class FlightTests : MatchTest
         var own = AddCar(ECarType.Normal);
         var keeper = AddSoldier(own, ESoldierType.Fancier);
         bool Wears(BattlePlayerEntity man) => man.RenderObject!.Object.FindDeep("driver_gezi")!.IsActive;
-        TickUntil(() => keeper.RenderObject != null && own.curCarModel != null && World.totalPetLst is [PigeonEntity { RenderObject: not null } pigeon] && pigeon.IsIn(EPetState.StandBy));
+        TickUntil(() => keeper.RenderObject != null && own.curCarModel != null
+            && World.totalPetLst is [PigeonEntity { RenderObject: not null } pigeon] && pigeon.IsIn(EPetState.StandBy));
         own.SetPosition(12, 0, 0);
         Tick(5);
         Assert.True(Wears(keeper));
@@ -119,7 +127,7 @@ public class FlightTests : MatchTest
         TickUntil(() => Plane() != null);
         Tick(60);
         var first = Plane()!;
-        World.CreateBulletEntity(105, 1e6f, first.position + new Vector3(0, 6, 0), first.position, 1, 90, 0, false, default, 0, first.entityId, foe.entityId, null);
+        Fire(105, 1e6f, first.position + new Vector3(0, 6, 0), first.position, 90, by: foe, target: first.entityId);
         TickUntil(() => !World.totalPetLst.Contains(first));
         Assert.True(own.IsHpFull);
         TickUntil(() => Plane() != null);
@@ -133,7 +141,7 @@ public class FlightTests : MatchTest
         TickUntil(() => foe.curCarModel != null);
         float ReachesAt()
         {
-            World.CreateBulletEntity(104, 5, new(4, 1.5f, 0), new(14, 1.5f, 0), 1, 10, 0, false, default, 0, foe.entityId, own.entityId, null);
+            Fire(104, 5, new(4, 1.5f, 0), new(14, 1.5f, 0), 10, by: own, target: foe.entityId);
             float farthest = 0;
             TickUntil(() =>
             {
@@ -149,7 +157,10 @@ public class FlightTests : MatchTest
         Assert.InRange(ReachesAt(), 4, bare - 0.3f);
     }
 
-    /// <summary>It is no wider than a seat, and keeps the whole car from harm. A pigeon's egg does its harm when it arrives: not from the umbrella that caught it.</summary>
+    /// <summary>
+    /// It is no wider than a seat, and keeps the whole car from harm. A pigeon's egg does its harm when it arrives: not from the umbrella that
+    /// caught it.
+    /// </summary>
     [Fact]
     public void AnOpenUmbrellaCatchesWhatWouldHurt()
     {
@@ -161,14 +172,15 @@ public class FlightTests : MatchTest
         {
             bool arrived = false;
             var place = Umbrella()!.Object.Position;
-            World.CreateBulletEntity(105, 0, place + new Vector3(0, 6, 0), place - new Vector3(0, 0.5f, 0), 1, 20, 0, false, default, 0, foe.entityId, own.entityId, (_, _, _) => arrived = true);
+            Vector3 above = place + new Vector3(0, 6, 0), below = place - new Vector3(0, 0.5f, 0);
+            Fire(105, 0, above, below, 20, by: own, target: foe.entityId, arrives: () => arrived = true);
             TickUntil(() => World.bulletEntities.Count == 0);
             return arrived;
         }
         int SidesHurt() => new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ }.Count(side =>
         {
             float health = foe.GetAttribute(ECarAttribute.Hp);
-            World.CreateBulletEntity(101, 50, foe.position + side * 5 + Vector3.UnitY, foe.position, 1, 12, 0, false, default, 0, foe.entityId, own.entityId, null);
+            Fire(101, 50, foe.position + side * 5 + Vector3.UnitY, foe.position, 12, by: own, target: foe.entityId);
             TickUntil(() => World.bulletEntities.Count == 0);
             return foe.GetAttribute(ECarAttribute.Hp) < health;
         });
@@ -184,7 +196,7 @@ public class FlightTests : MatchTest
     {
         Start("bullets/orange", "bullets/shell");
         var own = AddCar(ECarType.Normal);
-        BulletItemEntity Shoot(int weapon) => World.CreateBulletEntity(weapon, 0, new(0, 5, 0), new(8, 5, 0), 1, 200, 0, false, default, 0, 0, own.entityId, null)!;
+        BulletItemEntity Shoot(int weapon) => Fire(weapon, 0, new(0, 5, 0), new(8, 5, 0), 200, by: own);
         var bullet = Shoot(101);
         bullet.OnDead();
         Tick();
@@ -204,7 +216,7 @@ public class FlightTests : MatchTest
         Start("cars/normal_1", "bullets/shell");
         var (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(6, 0, 0)));
         TickUntil(() => foe.curCarModel != null);
-        World.CreateBulletEntity(tracer, damage, new(2, 1, 0), new(9, 1, 0), 1, 10, 0, false, default, 0, foe.entityId, own.entityId, null);
+        Fire(tracer, damage, new(2, 1, 0), new(9, 1, 0), 10, by: own, target: foe.entityId);
         TickUntil(() => World.bulletEntities.Count == 0);
         Assert.Equal(hurts, !foe.IsHpFull);
     }

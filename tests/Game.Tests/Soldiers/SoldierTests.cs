@@ -23,14 +23,18 @@ public class SoldierTests : MatchTest
         [ESoldierType.Fix] = new("", static t => t.soldier.IsIn(EBattlePlayerState.DoFix) && t.own.HpPercent > Half + 0.01f, Half),
         [ESoldierType.Girl] = new("pets/plane", static t => !t.foe.IsHpFull),
         [ESoldierType.Dog] = new("pets/dish", static t => t.victim.IsIn(EBattlePlayerState.Dizzy) && !t.friend.IsIn(EBattlePlayerState.Dizzy)),
-        [ESoldierType.Boss] = new("", static t => t.friend.GetAttribute(EBattlePlayerAttribute.ActionSpeed) > 1 && t.victim.GetAttribute(EBattlePlayerAttribute.ActionSpeed) == 1),
+        [ESoldierType.Boss] = new("", static t => SpeedOf(t.friend) > 1 && SpeedOf(t.victim) == 1),
         [ESoldierType.Fancier] = new("pets/pigeon bullets/egg", static t => BuffSystem.HasBuffGroup(t.foe, DefineBuffGroup.CAR_BURNING)),
-        [ESoldierType.Guard] = new("gear/umbrella", static t => t.soldier.IsIn(EBattlePlayerState.LongAttacking) && t.soldier.RenderObject!.Object.GetComponentInChildren<UmbrellaRenderObject>()!.Object.Layer == DefineLayer.Equip),
+        [ESoldierType.Guard] = new("gear/umbrella", static t => t.soldier.IsIn(EBattlePlayerState.LongAttacking) && HasUmbrella(t.soldier)),
         [ESoldierType.Robot] = new("pets/roadblock", static t => World.totalPetLst.Exists(pet => pet.IsIn(EPetState.BarrierWarning)) && t.foe.IsHpFull),
         [ESoldierType.Sleep] = new("", static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && !t.foe.IsFloating, NearlyDone),
         [ESoldierType.Cat] = new("", static t => t.friend.GetAttribute(EBattlePlayerAttribute.Attack) > t.victim.GetAttribute(EBattlePlayerAttribute.Attack)),
         [ESoldierType.SwordMan] = new("pets/flysword", static t => !t.foe.IsHpFull),
     };
+
+    static float SpeedOf(BattlePlayerEntity man) => man.GetAttribute(EBattlePlayerAttribute.ActionSpeed);
+    static bool HasUmbrella(BattlePlayerEntity man) =>
+        man.RenderObject!.Object.GetComponentInChildren<UmbrellaRenderObject>()!.Object.Layer == DefineLayer.Equip;
 
     void Seat(ESoldierType type)
     {
@@ -81,12 +85,14 @@ public class SoldierTests : MatchTest
         Seat(type);
         int id = soldier.SoldierConfig.id, last = 0;
         soldier.SetAttributes(AttributeSystem.LevelledSoldier(id, GlobalConfig.PlayerMaxLevel));
+        EBattlePlayerState[] attacks = [EBattlePlayerState.DoAttack, EBattlePlayerState.LongAttackBegin, EBattlePlayerState.DropBarrier];
         List<int> strikes = [];
         for (int i = 0; i < seconds * 60; i++)
         {
-            foreach (var car in (CarEntity[])[own, foe]) car.SetAttribute(ECarAttribute.Hp, car.GetAttribute(ECarAttribute.HpMax)); // nobody dies or stops for repairs
+            // Nobody dies or stops for repairs.
+            foreach (var car in (CarEntity[])[own, foe]) car.SetAttribute(ECarAttribute.Hp, car.GetAttribute(ECarAttribute.HpMax));
             Tick();
-            if (soldier.state.curState != last && (soldier.IsIn(EBattlePlayerState.DoAttack) || soldier.IsIn(EBattlePlayerState.LongAttackBegin) || soldier.IsIn(EBattlePlayerState.DropBarrier))) strikes.Add(i);
+            if (soldier.state.curState != last && attacks.Any(soldier.IsIn)) strikes.Add(i);
             last = soldier.state.curState;
         }
         var shown = Tables.soldierShowLevelConfig.Of(id, GlobalConfig.PlayerMaxLevel)!;
@@ -107,7 +113,8 @@ public class SoldierTests : MatchTest
         {
             foe.SetPosition(Vector3.Transform(new(5, 0, 0), MathExtra.AngleAxis(dizzy.Count * 45, Vector3.UnitY)));
             Tick();
-            if (soldier.state.curState != last && soldier.IsIn(EBattlePlayerState.LongAttackEnd)) dizzy.Add(World.totalPlayerLst.Count(static man => man.IsIn(EBattlePlayerState.Dizzy)));
+            bool hasThrown = soldier.state.curState != last && soldier.IsIn(EBattlePlayerState.LongAttackEnd);
+            if (hasThrown) dizzy.Add(World.totalPlayerLst.Count(static man => man.IsIn(EBattlePlayerState.Dizzy)));
             last = soldier.state.curState;
         }
         Assert.InRange(dizzy.Average(), foe.People.Length * 0.4, foe.People.Length * 0.7);
@@ -165,7 +172,7 @@ public class SoldierTests : MatchTest
         float health = soldier.GetAttribute(EBattlePlayerAttribute.Hp);
         float Shoot(float damage)
         {
-            World.CreateBulletEntity(101, damage, soldier.position + new Vector3(0, 6, 0), soldier.position, 1, 20, 0, false, default, 0, soldier.entityId, foe.entityId, null);
+            Fire(101, damage, soldier.position + new Vector3(0, 6, 0), soldier.position, 20, by: foe, target: soldier.entityId);
             TickUntil(() => World.bulletEntities.Count == 0);
             return soldier.GetAttribute(EBattlePlayerAttribute.Hp);
         }
@@ -247,7 +254,10 @@ public class SoldierTests : MatchTest
         Assert.InRange(turned, 150, 180);
     }
 
-    /// <summary>Two of three blocks fell beside a car that stood towards the upper right, and struck it. After each throw he sat with his back to the front.</summary>
+    /// <summary>
+    /// Two of three blocks fell beside a car that stood towards the upper right, and struck it. After each throw he sat with his back to the
+    /// front.
+    /// </summary>
     [Theory]
     [InlineData(45)]
     [InlineData(270)]
@@ -316,7 +326,7 @@ public class SoldierTests : MatchTest
     {
         Start();
         var edge = new Vector3(0, -3, World.map.mapRect.top);
-        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Kid)!.id, edge, 1, Quaternion.Identity, (int)EBattlePlayerState.IdleInCar)!;
+        soldier = AddOnFoot(ESoldierType.Kid, edge, EBattlePlayerState.IdleInCar);
         soldier.Launch(edge + new Vector3(0, 3, 6), [20], [1], 0, null, null, EBattlePlayerState.Jump);
         TickUntil(() => soldier.IsIn(EBattlePlayerState.Dead));
     }
@@ -326,7 +336,7 @@ public class SoldierTests : MatchTest
     {
         Start("soldiers/remote");
         World.map.mapSlicingRect = new(7, 7, 7, 7);
-        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!.id, new(0, 0, 9), 1, Quaternion.Identity, (int)EBattlePlayerState.IdleOnLand)!;
+        soldier = AddOnFoot(ESoldierType.Remote, new(0, 0, 9));
         Assert.True(World.IsInSlicingArea(soldier.position));
         TickUntil(() => soldier.CanPickUp && !World.IsInSlicingArea(soldier.position));
     }
@@ -359,9 +369,8 @@ public class SoldierTests : MatchTest
     /// <summary>The rock in the middle; the soldier has come down and stands.</summary>
     ItemEntity AddRockAndSoldier(Vector3 falls)
     {
-        var row = Tables.itemConfig.dataLst.Find(row => Tables.modelConfig.GetItem(row.modelId)?.resource.EndsWith("/rock.prefab") == true)!;
-        var rock = World.CreateItemEntity(row, new MapItemInfo { transformInfo = new() { scale = Vector3.One, rot = Quaternion.Identity } }, 1);
-        soldier = World.CreatePeopleEntity(Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Remote)!.id, falls, 1, Quaternion.Identity, (int)EBattlePlayerState.Spawn)!;
+        var rock = AddItem("rock");
+        soldier = AddOnFoot(ESoldierType.Remote, falls, EBattlePlayerState.Spawn);
         TickUntil(() => soldier.CanPickUp);
         return rock;
     }
