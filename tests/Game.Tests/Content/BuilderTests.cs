@@ -16,6 +16,12 @@ public sealed class BuilderTests : IDisposable
         public IEnumerable<Asset> Assets(ContentFolders folders) => [asset];
     }
 
+    (string, byte[])[] Make(params byte[] bytes)
+    {
+        made++;
+        return [("bytes", bytes)];
+    }
+
     [Fact]
     public void AnAssetIsMadeAnewWhenWhatItIsMadeOfChanges()
     {
@@ -39,7 +45,7 @@ public sealed class BuilderTests : IDisposable
         int MadeBy(Func<int> recipe, bool all = false)
         {
             made = 0;
-            var asset = new Asset("bytes", "data/one.bytes", () => { made++; return [("bytes", File.ReadAllBytes(source))]; }, [source], recipe);
+            var asset = new Asset("bytes", "data/one.bytes", () => Make(File.ReadAllBytes(source)), [source], recipe);
             Assert.Equal(0, new Builder(folders, [new OneAsset(asset)], all: all).Run());
             return made;
         }
@@ -49,13 +55,18 @@ public sealed class BuilderTests : IDisposable
     public void WhatDidNotChangeIsStillChecked()
     {
         bool isSound = true;
-        var asset = new Asset("bytes", "data/one.bytes", () => { made++; return [("bytes", [1])]; }, Recipe: 1, Check: () => { if (!isSound) throw new ContentException("its class has changed"); });
+        var asset = new Asset("bytes", "data/one.bytes", () => Make(1), Recipe: 1, Check: Check);
         Assert.Equal(0, Faults());
         isSound = false;
         Assert.Equal(1, Faults());
         Assert.Equal(1, made);
 
         int Faults() => new Builder(folders, [new OneAsset(asset)]).Run();
+
+        void Check()
+        {
+            if (!isSound) throw new ContentException("its class has changed");
+        }
     }
 
     [Fact]

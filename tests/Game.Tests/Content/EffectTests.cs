@@ -13,7 +13,8 @@ public class EffectTests : GameTest
         var endless = ids.Where(id =>
         {
             string name = Path.GetFileNameWithoutExtension(Tables.effectConfig.GetItem(id)!.path);
-            return XDocument.Load(Path.Combine(Sources.Content, "effects", name + ".xml")).Descendants().Any(particles => (bool?)particles.Attribute("loops") == true);
+            var effect = XDocument.Load(Path.Combine(Sources.Content, "effects", name + ".xml"));
+            return effect.Descendants().Any(static particles => (bool?)particles.Attribute("loops") == true);
         });
         Assert.Empty(endless);
     }

@@ -33,7 +33,8 @@ public class ModelTests : GameTest
         foreach (var (model, recipe) in models)
         {
             var parts = recipe.Make().Walk().Select(p => p.part).ToList();
-            foreach (string name in withSpace == null ? names.Split(' ') : [.. names.Split(' '), withSpace]) Assert.True(parts.Any(p => p.Name == name), $"{model} lacks {name}");
+            foreach (string name in withSpace == null ? names.Split(' ') : [.. names.Split(' '), withSpace])
+                Assert.True(parts.Any(p => p.Name == name), $"{model} lacks {name}");
             Assert.True(parts.Count(p => p.Shape != null) <= 32, $"{model} has too many parts that move");
         }
     }
@@ -64,12 +65,18 @@ public class ModelTests : GameTest
 
     /// <summary>States that loop, states that play once, and lengths in seconds that the game's timing allows.</summary>
     [Theory]
-    [InlineData("soldier-*", "idle1 idle2 run climbhovering dizzy dofix down fix gamewin spawn loop_attack", "idle3:2-4 attack:0.5-1 climbup:0.15-0.3 climbdown:0.15-0.3 death:0-4 recover:0.5-1 attack_start:0-1 attack_end:0-1")]
-    [InlineData("soldier-show", "idle_1 idle_2 run gamewin show_1 show_2", "recover:0-1 attack:0-1 climbup:0-1 game_1:0-3 game_10:0-3 win_1:0-3 win_10:0-3 lose_1:0-3 lose_10:0-3")]
+    [InlineData("soldier-*",
+        "idle1 idle2 run climbhovering dizzy dofix down fix gamewin spawn loop_attack",
+        "idle3:2-4 attack:0.5-1 climbup:0.15-0.3 climbdown:0.15-0.3 death:0-4 recover:0.5-1 attack_start:0-1 attack_end:0-1")]
+    [InlineData("soldier-show",
+        "idle_1 idle_2 run gamewin show_1 show_2",
+        "recover:0-1 attack:0-1 climbup:0-1 game_1:0-3 game_10:0-3 win_1:0-3 win_10:0-3 lose_1:0-3 lose_10:0-3")]
     [InlineData("car-battle", "idle move shake fix", "hitaway:0.8-1.2 boom:1-14 attack:0-2 hit:0-2")]
     [InlineData("car-show", "show_1 show_2 fix_normal fix_pro", "")]
     [InlineData("box", "idle_1 idle_2 idle_3 idle_4 loop_open", "baoxiang_win:2-8 baoxiang_lose:2-8 open:0.8-1.5 fall:0-2")]
-    [InlineData("digger", "idle_1 idle_2 idle_3 idle_4 idle_5 idle_6 move move_2 move_3 digging digging2 digging3 rudiv_move1 rudiv_move2 rudiv_dig1 rudiv_dig6", "up:0-2 down:0-2 rudiv_birth1:0-2 rudiv_leave4:0-2 rudiv_skill5:2-8")]
+    [InlineData("digger",
+        "idle_1 idle_2 idle_3 idle_4 idle_5 idle_6 move move_2 move_3 digging digging2 digging3 rudiv_move1 rudiv_move2 rudiv_dig1 rudiv_dig6",
+        "up:0-2 down:0-2 rudiv_birth1:0-2 rudiv_leave4:0-2 rudiv_skill5:2-8")]
     [InlineData("worker", "fix_relax1 fix_relax2 fix_relax3", "")]
     [InlineData("duck", "choujiang_idle1 choujiang_idle2", "choujiang_birth1:0-3 choujiang_birth2:0-3 choujiang_start1:1-4 choujiang_start2:1-4")]
     [InlineData("pet-*", "", "destory:0-3")]

@@ -27,7 +27,8 @@ public class SoundTests
             var clip = sound.Make();
             float peak = Math.Max(clip.Left.Max(Math.Abs), clip.Right.Max(Math.Abs));
             Assert.True(peak is > 0.05f and < 0.95f, $"{sound.Name}: peak {peak}");
-            Assert.True(sound.Name is "victory" or "defeat" || clip.Left.AsSpan().SequenceEqual(clip.Right), $"{sound.Name} is stereo: it can't be placed in the scene");
+            bool isStereo = !clip.Left.AsSpan().SequenceEqual(clip.Right);
+            Assert.True(sound.Name is "victory" or "defeat" || !isStereo, $"{sound.Name} is stereo: it can't be placed in the scene");
         });
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using ContentBuilder;
 using ContentBuilder.Tables;
@@ -44,7 +45,9 @@ public class TableBuildTests : GameTest
         Fill(Tables.carConfig, [.. built.Tables.carConfig.dataLst]);
 
         var car = Tables.carConfig.GetItem(7)!;
-        Assert.Equal(("taxi", 1.5f, 2, new Vector3(4, 5, 6), new Vector3(1, 2, 3), true, 0), (car.icon, car.scale, car.SeatCount, car.standPos[1], car.colliderSize, car.lockBlack, car.mass));
+        Assert.Equal(
+            ("taxi", 1.5f, 2, new Vector3(4, 5, 6), new Vector3(1, 2, 3), true, 0),
+            (car.icon, car.scale, car.SeatCount, car.standPos[1], car.colliderSize, car.lockBlack, car.mass));
         Assert.Equal([0.5f, 0], car.hpPercent);
         Assert.Equal((1, 128 / 255f), (car.nameColor.R, car.nameColor.G));
         Assert.Equal([[1, 2], [], [3]], built.Tables.soldierConfig.GetItem(1)!.wid);
@@ -57,10 +60,15 @@ public class TableBuildTests : GameTest
     [InlineData("PropConfig", "id,colour\n3,4", "PropConfig: no column is called 'colour'")]
     [InlineData("PropConfig", "id,icon\n3,a\n3,b", "PropConfig row 3, id: is there twice")]
     [InlineData("PropConfig", "id,nameID\n3,12", "PropConfig row 3, nameID: 12 names no row of LanguageConfig (12)")]
-    [InlineData("BoxConfig", "id,time,digTime,goldMin,goldMax\n5,5,0,9,8", "BoxConfig row 5, digTime: 0 must be above 0\nBoxConfig row 5, goldMin: 9 is above its upper bound 8")]
-    [InlineData("HandupBOXConfig", "id,birdtime,charaAttackCD\n1001,[5],[2,1]", "HandupBOXConfig row 1001, birdtime: [5] needs a lower and an upper bound\nHandupBOXConfig row 1001, charaAttackCD: [2,1] is the wrong way round")]
+    [InlineData("BoxConfig", "id,time,digTime,goldMin,goldMax\n5,5,0,9,8",
+        "BoxConfig row 5, digTime: 0 must be above 0\n"
+        + "BoxConfig row 5, goldMin: 9 is above its upper bound 8")]
+    [InlineData("HandupBOXConfig", "id,birdtime,charaAttackCD\n1001,[5],[2,1]",
+        "HandupBOXConfig row 1001, birdtime: [5] needs a lower and an upper bound\n"
+        + "HandupBOXConfig row 1001, charaAttackCD: [2,1] is the wrong way round")]
     [InlineData("AiLevelConfig", "id,attackResetDelay\n0,1\n2,1", "AiLevelConfig row 1, id: 1 is missing: levels run from 0 without gaps")]
-    [InlineData("ChannelConfig", "id,game_id\n0,77", "ChannelConfig row 0: ids and keys of outside services belong into ChannelConfig.local.csv, which is never published")]
+    [InlineData("ChannelConfig", "id,game_id\n0,77",
+        "ChannelConfig row 0: ids and keys of outside services belong into ChannelConfig.local.csv, which is never published")]
     public void BrokenTablesAreRefused(string table, string rows, string faults)
     {
         var built = Build(($"tables/{table}.csv", rows), ("texts/LanguageConfig.csv", "id,text\n1,车"));
@@ -71,11 +79,15 @@ public class TableBuildTests : GameTest
     [Fact]
     public void TablesMustFitEachOther()
     {
-        string levels = string.Join('\n', Enumerable.Range(1, 30).Where(level => level != 7).Select(level => $"{1000 + level},100,5").Append("2001,0,5").Append("9001,100,5"));
+        var firstCar = Enumerable.Range(1, 30).Where(level => level != 7).Select(level => $"{1000 + level},100,5");
+        string[] levels = [.. firstCar, "2001,0,5", "9001,100,5"];
         var built = Build(
             ("tables/SoldierConfig.csv", "id,soldierKind\n1,1\n96,0"),
-            ("tables/CarConfig.csv", "id,carType,pickPriority,hpPercent,carModelId,standPos,fixPos\n1,3,[96],[0.5],[1],[0 0 0],[]\n2,0,[1],[0],[1],[0 0 0],[0 0 0]"),
-            ("tables/CarLevelConfig.csv", $"id,hp,moveSpeed\n{levels}"),
+            ("tables/CarConfig.csv",
+                "id,carType,pickPriority,hpPercent,carModelId,standPos,fixPos\n"
+                + "1,3,[96],[0.5],[1],[0 0 0],[]\n"
+                + "2,0,[1],[0],[1],[0 0 0],[0 0 0]"),
+            ("tables/CarLevelConfig.csv", $"id,hp,moveSpeed\n{string.Join('\n', levels)}"),
             ("tables/GlobalConfig.csv", "id,floatData\n1003,0\n2001,50\n2002,10"));
 
         string Faults(string table) => Assert.Throws<ContentException>(() => built.Bytes($"data/configs/{table}.bytes")).Message;
@@ -106,7 +118,8 @@ public class TableBuildTests : GameTest
         foreach (string path in design.Paths) design.Bytes(path);
         var tables = design.Tables;
         string Text(int id) => tables.languageConfig.GetItem(id)!.text;
-        void Names(int text, params int[] numbers) => Assert.Equal(numbers, System.Text.RegularExpressions.Regex.Matches(Text(text), @"\d+").Select(found => int.Parse(found.Value)));
+        void Names(int text, params int[] numbers) =>
+            Assert.Equal(numbers, Regex.Matches(Text(text), @"\d+").Select(found => int.Parse(found.Value)));
 
         foreach (var reward in tables.cupRewardConfig.dataLst)
         {
@@ -155,7 +168,10 @@ public class TableBuildTests : GameTest
         read.Load(new TableReader(file.ToArray()));
 
         Assert.Equal((new Vector3(1, 0, -2), Vector3.One), (read.robotPos[0].pos, read.robotPos[0].scale));
-        Assert.Equal((3, true, new Vector3(2), new Vector4(0, 0.5f, 0.5f, 0.5f)), (read.items[0].itemId, read.items[0].initRigidbody, read.items[0].transformInfo.scale, read.items[0].uv));
+        var item = read.items[0];
+        Assert.Equal(
+            (3, true, new Vector3(2), new Vector4(0, 0.5f, 0.5f, 0.5f)),
+            (item.itemId, item.initRigidbody, item.transformInfo.scale, item.uv));
         Assert.Equal((3, new Vector3(1.5f, 0, 2)), (read.normalPaths[0].Count, read.continuePaths[0][1]));
 
         var refused = Assert.Throws<ContentException>(() => MapStep.Read(XElement.Parse("<scene><map><spawn x='1' z='up'/></map></scene>"), "arena.xml"));

@@ -62,9 +62,16 @@ public class CoreTests : ShippedTest
     sealed class State(int number, List<string> log, Func<int>? next = null, bool accepts = true) : BaseState<object, Actor>
     {
         public override int actionType => number;
-        public override bool TryEnter(object world, Actor actor) { log.Add("try " + number); return accepts; }
+
+        public override bool TryEnter(object world, Actor actor)
+        {
+            log.Add("try " + number);
+            return accepts;
+        }
+
         public override void OnExit(object world, Actor actor) => log.Add("exit " + number);
         public override void Reset(object world, Actor actor) => log.Add("reset " + number);
+
         public override void OnEnter(object world, Actor actor)
         {
             log.Add("enter " + number);
@@ -251,12 +258,15 @@ public class CoreTests : ShippedTest
     [Fact]
     public void TimesAndRecordsBecomeTexts()
     {
-        Assert.Equal(("25:01:01", "01:01", "59:59", "01:00:00"), (Util.FormatTime(90061), Util.FormatTimeToMinutes(3661), Util.FormatTimeCheckHour(3599), Util.FormatTimeCheckHour(3600)));
+        Assert.Equal(("25:01:01", "01:01"), (Util.FormatTime(90061), Util.FormatTimeToMinutes(3661)));
+        Assert.Equal(("59:59", "01:00:00"), (Util.FormatTimeCheckHour(3599), Util.FormatTimeCheckHour(3600)));
         Assert.Equal(86400, Util.CaculateTimeStamp(Util.TimeStampToDateTime(86400)));
         Assert.Equal(("{}", "{\"a\":\"\\\"x\\\" 车\"}"), (Util.DictionaryToJson([]), Util.DictionaryToJson(new() { ["a"] = "\"x\" 车" })));
         Assert.Equal([1.5f, 0, 2], Util.ConverStrToFloatArr("1.5;x,,2", ';', ','));
         Assert.Equal((5, 0), (Util.Clamp(5, 10, 0), Util.Clamp(-1, 10, 0)));
-        Assert.Equal((2539596699u, 57497211u, 2539596699u), (NativeTool.LowerPathToHash("ABC"), NativeTool.NormalPathToHash("ABC"), Util.Path2Hash("abc")));
+        Assert.Equal(
+            (2539596699u, 57497211u, 2539596699u),
+            (NativeTool.LowerPathToHash("ABC"), NativeTool.NormalPathToHash("ABC"), Util.Path2Hash("abc")));
     }
 
     [Fact]
@@ -265,11 +275,21 @@ public class CoreTests : ShippedTest
         Setting.config = null!;
         Folders.Shipped = Folder;
         Assert.Equal(Setting.SETTING_CONFIG_PATH, Path.Combine("builtin", "client.bytes"));
-        Util.WriteFile(Path.Combine(Folder, Setting.SETTING_CONFIG_PATH), Setting.ToFile(new SettingConfig { enableLog = false, channelId = 1001, app_mini = 9, remoteUrl = "https://车", viewPoint = 2.5f, editRecord = true }));
-        Assert.Equal(38 + 1 + 11, new FileInfo(Path.Combine(Folder, Setting.SETTING_CONFIG_PATH)).Length);
+        string file = Path.Combine(Folder, Setting.SETTING_CONFIG_PATH);
+        var written = new SettingConfig
+        {
+            enableLog = false, channelId = 1001, app_mini = 9, remoteUrl = "https://车", viewPoint = 2.5f, editRecord = true,
+        };
+        Util.WriteFile(file, Setting.ToFile(written));
+        Assert.Equal(38 + 1 + 11, new FileInfo(file).Length);
         Setting.LoadConfig();
         var c = Setting.config;
-        Assert.Equivalent(new { useBundle = true, enableLog = false, enableFPS = true, channelId = 1001, app_mini = 9, remoteUrl = "https://车", debugPlayerLevel = 1, viewPoint = 2.5f, editRecord = true }, c);
+        Assert.Equivalent(new
+        {
+            enableLog = false, channelId = 1001, app_mini = 9, remoteUrl = "https://车", viewPoint = 2.5f, editRecord = true,
+            // the others keep their defaults
+            useBundle = true, enableFPS = true, debugPlayerLevel = 1,
+        }, c);
         Setting.SetPackageInfo(2, "1.x.3", isTest: false);
         Setting.config = null!;
         Setting.LoadConfig();

@@ -21,7 +21,8 @@ sealed class TestServer : IDisposable
     static TestServer? current;
 
     /// <summary>Nobody need wait for an answer from this address.</summary>
-    public static bool IsSilent(string url) => current is { } server && url.StartsWith(server.Address) && server.Faults.GetValueOrDefault(url[(server.Address.Length + 1)..]) is ["silence"];
+    public static bool IsSilent(string url) => current is { } server && url.StartsWith(server.Address)
+        && server.Faults.GetValueOrDefault(url[(server.Address.Length + 1)..]) is ["silence"];
 
     public TestServer()
     {
@@ -53,7 +54,11 @@ sealed class TestServer : IDisposable
         string path = context.Request.Url!.AbsolutePath[1..], fault = "";
         lock (Requests)
         {
-            if (context.Request.HttpMethod == "POST") (path, PostedAs) = (path + " " + new StreamReader(context.Request.InputStream).ReadToEnd(), context.Request.ContentType);
+            if (context.Request.HttpMethod == "POST")
+            {
+                path += " " + new StreamReader(context.Request.InputStream).ReadToEnd();
+                PostedAs = context.Request.ContentType;
+            }
             int before = Requests.Count(p => p == path);
             Requests.Add(path);
             if (Faults.TryGetValue(path, out var faults)) fault = faults[Math.Min(before, faults.Length - 1)];
@@ -226,7 +231,8 @@ public class PatchTests : ShippedTest
         Assert.Equal(1000, new FileInfo(Directory.GetFiles(Folder, "*.apk").Single()).Length);
         Assert.Equal(("https://example.org/new", true), (manager.APKUrl, manager.remoteAPkVers!.CheckAppicationUpdate(["0", "0", "99"])));
         Assert.Equal(3, server.Requests.Count(path => path == "program"));
-        foreach (string address in (string[])["http://example.org", "file:///bin/true", "/bin/true", "example.org", ""]) Assert.False(Engine.Platform.GameWindow.OpenAddress(address));
+        foreach (string address in (string[])["http://example.org", "file:///bin/true", "/bin/true", "example.org", ""])
+            Assert.False(Engine.Platform.GameWindow.OpenAddress(address));
     }
 
     [Fact]
@@ -283,7 +289,8 @@ public class PatchTests : ShippedTest
     {
         Global.HttpManager = http;
         var remote = new SceneObject("remote").AddComponent<RemoteCfgManager>();
-        Assert.Equal((50, 120, 100, 2), (remote.RemoteConfig.interCdFromBattle, remote.RemoteConfig.interCdFromOther, remote.RemoteConfig.interCDAfterRv, remote.RemoteConfig.sixStageDiamondNeed));
+        var values = remote.RemoteConfig;
+        Assert.Equal((50, 120, 100, 2), (values.interCdFromBattle, values.interCdFromOther, values.interCDAfterRv, values.sixStageDiamondNeed));
         server.Files["Android/remote_config.json"] = """{"sixStageDiamondNeed":5}"""u8.ToArray();
         remote.CheckUpdate();
         StepUntil(() => remote.RemoteConfig.sixStageDiamondNeed == 5);

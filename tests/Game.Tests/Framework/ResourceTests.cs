@@ -72,8 +72,16 @@ public class ResourceTests : ShippedTest
         list[NativeTool.LowerPathToHash(Window)].dependencis = [needed, 77];
         Manager.LoadResourceItemInfo(new ResourceUpdateList { items = list });
         var order = new List<string>();
-        Manager.LoadSync(Window, (path, info) => { order.Add(path); info.Instantiate(); });
-        Manager.Load(Bytes, needed, false, (path, info) => { order.Add(path); info.Release(); }, null);
+        Manager.LoadSync(Window, (path, info) =>
+        {
+            order.Add(path);
+            info.Instantiate();
+        });
+        Manager.Load(Bytes, needed, false, (path, info) =>
+        {
+            order.Add(path);
+            info.Release();
+        }, null);
         Runtime.Steps(4);
         Assert.Equal([Bytes, Window], order);
         Runtime.Steps(400);
@@ -92,9 +100,14 @@ public class ResourceTests : ShippedTest
         uint window = NativeTool.LowerPathToHash(Window), bytes = NativeTool.LowerPathToHash(Bytes);
         Bundle.Write(Path.Combine(data, "w"), [("window", Window, [("window.xml", "<window/>"u8.ToArray())])]);
         Bundle.Write(Path.Combine(data, "b"), [("bytes", Bytes, [("bytes", [1])])]);
-        File.WriteAllBytes(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile([new() { assetHash = window, bundleName = "w", dependencis = [bytes] }, new() { assetHash = bytes, bundleName = "b" }]));
+        File.WriteAllBytes(Path.Combine(builtIn, "r.bytes"), ResourceUtil.ToBuiltInFile(
+        [
+            new() { assetHash = window, bundleName = "w", dependencis = [bytes] },
+            new() { assetHash = bytes, bundleName = "b" },
+        ]));
         File.WriteAllText(Path.Combine(Folder, "data", "new"), "torn");
-        Manager.LoadResourceItemInfo(new() { items = { [window] = new() { assetHash = window, bundleName = "new", location = ResourceLocation.Persistent } } });
+        var torn = new ResourceItem { assetHash = window, bundleName = "new", location = ResourceLocation.Persistent };
+        Manager.LoadResourceItemInfo(new() { items = { [window] = torn } });
         Assert.NotNull(Load(Window).Instantiate());
         Assert.True(IsLoaded(Bytes)); // the new one had not needed it
         Assert.Single(Errors);
@@ -133,15 +146,21 @@ public class ResourceTests : ShippedTest
     [Fact]
     public void ListsKeepTheirFormAndAreCheckedBeforeUse()
     {
-        var item = new ResourceItem { assetHash = 5, bundleName = "a.bundle", dataMd5 = "车", fileMd5 = "x", crc = 9, offset = 1UL << 40, dependencis = [1, 2] };
+        var item = new ResourceItem
+        {
+            assetHash = 5, bundleName = "a.bundle", dataMd5 = "车", fileMd5 = "x", crc = 9, offset = 1UL << 40, dependencis = [1, 2],
+        };
         var read = ResourceUtil.ReadResourceInfos(ResourceUtil.ToBuiltInFile([item]))[5];
-        Assert.Equal((item.bundleName, item.dataMd5, item.crc, item.offset, ResourceLocation.Original), (read.bundleName, read.dataMd5, read.crc, read.offset, read.location));
+        Assert.Equal(
+            (item.bundleName, item.dataMd5, item.crc, item.offset, ResourceLocation.Original),
+            (read.bundleName, read.dataMd5, read.crc, read.offset, read.location));
         Assert.Equal([1, 2], read.dependencis);
 
         const string digits = "900150983cd24fb0d6963f7d28e17f72"; // of "abc"
         string file0 = Path.Combine(Folder, "abc");
         File.WriteAllText(file0, "abc");
-        Assert.Equal([digits.PadRight(40, '\0'), digits.PadRight(40, '\0'), ""], (string[])[NativeTool.FileToMd5(file0), NativeTool.BufferToMd5("_abc"u8.ToArray(), 1, 4), NativeTool.FileToMd5(file0 + "0")]);
+        string[] sums = [NativeTool.FileToMd5(file0), NativeTool.BufferToMd5("_abc"u8.ToArray(), 1, 4), NativeTool.FileToMd5(file0 + "0")];
+        Assert.Equal([digits.PadRight(40, '\0'), digits.PadRight(40, '\0'), ""], sums);
 
         foreach (string name in (string[])["../f.bytes", "/etc/passwd", "..", "a\\b", ""])
             Assert.Throws<InvalidDataException>(() => ResourceUtil.ReadResourceInfos(ResourceUtil.ToBuiltInFile([new() { bundleName = name }])));

@@ -6,15 +6,20 @@ namespace Game.Tests;
 
 public class SoundAndEffectTests : ShippedTest
 {
-    const string Music = "data/audio/music/a.ogg", Other = "data/audio/music/b.ogg", Hit = "data/effects/hit.prefab", Smoke = "data/effects/smoke.prefab";
+    const string Music = "data/audio/music/a.ogg", Other = "data/audio/music/b.ogg";
+    const string Hit = "data/effects/hit.prefab", Smoke = "data/effects/smoke.prefab";
 
     readonly AudioManager audio;
     readonly EffectManager effects;
 
     public SoundAndEffectTests()
     {
-        Ship(("sounds", "data/audio", Wave(0.5f)), ("sound", Music, Wave(1)), ("sound", Other, Wave(1)),
-            ("effect", Hit, """<effect><particles burst="1" duration="1" life="0.5" /></effect>"""u8.ToArray()), ("effect", Smoke, """<effect><particles rate="9" loops="true" size="2" /></effect>"""u8.ToArray()));
+        Ship(
+            ("sounds", "data/audio", Wave(0.5f)),
+            ("sound", Music, Wave(1)),
+            ("sound", Other, Wave(1)),
+            ("effect", Hit, """<effect><particles burst="1" duration="1" life="0.5" /></effect>"""u8.ToArray()),
+            ("effect", Smoke, """<effect><particles rate="9" loops="true" size="2" /></effect>"""u8.ToArray()));
         var o = new SceneObject("root");
         (audio, effects) = (o.AddComponent<AudioManager>(), o.AddComponent<EffectManager>());
         audio.Initialize();
@@ -27,14 +32,28 @@ public class SoundAndEffectTests : ShippedTest
         int size = (int)(8000 * seconds);
         var stream = new MemoryStream();
         var w = new BinaryWriter(stream);
-        w.Write("RIFF"u8); w.Write(36 + size); w.Write("WAVEfmt "u8);
-        w.Write(16); w.Write((short)1); w.Write((short)1); w.Write(8000); w.Write(8000); w.Write((short)1); w.Write((short)8);
-        w.Write("data"u8); w.Write(size); w.Write(new byte[size]);
+        w.Write("RIFF"u8);
+        w.Write(36 + size);
+        w.Write("WAVEfmt "u8);
+        w.Write(16);
+        w.Write((short)1); // plain samples
+        w.Write((short)1); // one channel
+        w.Write(8000); // samples a second
+        w.Write(8000); // bytes a second
+        w.Write((short)1); // bytes a sample
+        w.Write((short)8); // bits a sample
+        w.Write("data"u8);
+        w.Write(size);
+        w.Write(new byte[size]);
         return stream.ToArray();
     }
 
     /// <summary>Clip and volume of all that is playing.</summary>
-    static string Playing() => string.Join(' ', World.Find("AudioParent")!.GetComponentsInChildren<AudioSource>().Where(s => s.IsPlaying).Select(s => $"{s.Clip!.Name}:{s.Volume}"));
+    static string Playing()
+    {
+        var sources = World.Find("AudioParent")!.GetComponentsInChildren<AudioSource>().Where(static source => source.IsPlaying);
+        return string.Join(' ', sources.Select(static source => $"{source.Clip!.Name}:{source.Volume}"));
+    }
 
     [Fact]
     public void SoundsPlayUntilTheyEndOrAreStopped()
@@ -117,7 +136,9 @@ public class SoundAndEffectTests : ShippedTest
         var again = effects.AddEffect(Smoke, Vector3.Zero, 4);
         Assert.Same(item, again);
         Assert.NotSame(item, effects.AddEffect(Smoke, Vector3.Zero, 4));
-        Assert.Equal((Color.White, 2, 1, true, 4), (particles.StartColor, particles.StartSize, particles.PlaybackSpeed, particles.EmissionEnabled, particles.Object.Layer));
+        Assert.Equal(
+            (Color.White, 2, 1, true, 4),
+            (particles.StartColor, particles.StartSize, particles.PlaybackSpeed, particles.EmissionEnabled, particles.Object.Layer));
         Assert.Equal(Quaternion.Identity, particles.Object.Rotation);
         Runtime.Steps(600);
         Assert.True(item.IsPlaying);

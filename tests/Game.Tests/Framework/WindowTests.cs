@@ -32,7 +32,8 @@ public sealed class FaultyWindow : DiaryWindow
 
 public class WindowTests : ShippedTest
 {
-    const string A = "data/ui/ui_a.prefab", B = "data/ui/ui_b.prefab", Faulty = "data/ui/ui_faulty.prefab", Confirm = "data/ui/ui_confirm.prefab", Setting = "data/ui/ui_setting.prefab", Table = "data/configs/a.bytes";
+    const string A = "data/ui/ui_a.prefab", B = "data/ui/ui_b.prefab", Faulty = "data/ui/ui_faulty.prefab";
+    const string Confirm = "data/ui/ui_confirm.prefab", Setting = "data/ui/ui_setting.prefab", Table = "data/configs/a.bytes";
 
     static UIManager Manager => Global.UIManager;
     static List<string> Diary => DiaryWindow.Diary;
@@ -42,10 +43,15 @@ public class WindowTests : ShippedTest
         KnownTypes.Register(typeof(DiaryWindow).Assembly);
         (Screen.Width, Screen.Height) = (1080, 1920);
         Diary.Clear();
-        static byte[] Window(string attributes, string inside = "") => Encoding.UTF8.GetBytes($"<window {attributes}>{inside}</window>");
-        Ship(("window", "data/ui/ui_root.prefab", "<rect><rect name=\"canvas\" class=\"Canvas\" /></rect>"u8.ToArray()), ("bytes", Table, [1]),
-            ("window", A, Window("class=\"DiaryWindow\" layer=\"Layer_2\"")), ("window", B, Window("class=\"DiaryWindow\" layer=\"Layer_1\"")),
-            ("window", Setting, Window("class=\"DiaryWindow\"")), ("window", Faulty, Window("class=\"FaultyWindow\"")), ("window", Confirm, Window("class=\"DiaryWindow\" layer=\"Layer_3\"")));
+        static byte[] Window(string attributes) => Encoding.UTF8.GetBytes($"<window {attributes} />");
+        Ship(
+            ("bytes", Table, [1]),
+            ("window", "data/ui/ui_root.prefab", "<rect><rect name=\"canvas\" class=\"Canvas\" /></rect>"u8.ToArray()),
+            ("window", A, Window("class=\"DiaryWindow\" layer=\"Layer_2\"")),
+            ("window", B, Window("class=\"DiaryWindow\" layer=\"Layer_1\"")),
+            ("window", Confirm, Window("class=\"DiaryWindow\" layer=\"Layer_3\"")),
+            ("window", Setting, Window("class=\"DiaryWindow\"")),
+            ("window", Faulty, Window("class=\"FaultyWindow\"")));
         Global.UIManager = new SceneObject("ui").AddComponent<UIManager>();
         Manager.Initialize();
         StepUntil(() => Manager.IsInitialized);

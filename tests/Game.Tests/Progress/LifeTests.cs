@@ -6,12 +6,19 @@ public class LifeTests : ProgressTest
     readonly HashSet<DateTime> days = [];
     Random luck = new();
 
-    record Belongings(int Gold, int Diamonds, int Cups, int Best, string Soldiers, string Cars, string Pieces, string Boxes, int Prizes, int Matches, string Rewards, long GoldBuffEnd);
+    record Belongings(
+        int Gold, int Diamonds, int Cups, int Best, string Soldiers, string Cars, string Pieces, string Boxes, int Prizes, int Matches,
+        string Rewards, long GoldBuffEnd);
 
-    static Belongings Look() => new(Data.gold, Data.diamond, Data.cup, Data.historyHighestCup,
-        List(Data.players.Select(p => (p.Key, p.Value.level, p.Value.remainSkillPoint, p.Value.unlockAnimIndex))), List(Data.cars.Select(c => (c.Key, c.Value.level, c.Value.isFixing))),
-        List(Tables.propConfig.dataLst.Select(prop => (prop.id, Data.GetPropCount(prop.id)))), List(Data.boxDatas.Select(box => (box.BoxId, (int)box.Source))),
-        Data.LoginPrizeGotCount, Data.BattleTotalNum, List(Tables.cupRewardConfig.dataLst.Select(row => (row.id, Data.GetRankReward(row.id).isReceive))), Data.AddGoldtime);
+    static Belongings Look() => new(
+        Data.gold, Data.diamond, Data.cup, Data.historyHighestCup,
+        Soldiers: List(Data.players.Select(p => (p.Key, p.Value.level, p.Value.remainSkillPoint, p.Value.unlockAnimIndex))),
+        Cars: List(Data.cars.Select(c => (c.Key, c.Value.level, c.Value.isFixing))),
+        Pieces: List(Tables.propConfig.dataLst.Select(prop => (prop.id, Data.GetPropCount(prop.id)))),
+        Boxes: List(Data.boxDatas.Select(box => (box.BoxId, (int)box.Source))),
+        Data.LoginPrizeGotCount, Data.BattleTotalNum,
+        Rewards: List(Tables.cupRewardConfig.dataLst.Select(row => (row.id, Data.GetRankReward(row.id).isReceive))),
+        Data.AddGoldtime);
 
     static string List<T>(IEnumerable<T> values) => string.Join(" ", values.Order());
 
@@ -172,7 +179,8 @@ public class LifeTests : ProgressTest
         Data.OnUpdate(0);
         Crash();
         Start();
-        Assert.Equal((days, 0, 60, 60), (Data.LoginDayCount, Data.Gametime - (long)Global.ServerTime, stage.AddGoldtime - (long)Global.ServerTime, stage.AddSpeedtime - (long)Global.ServerTime));
+        long now = (long)Global.ServerTime;
+        Assert.Equal((days, 0, 60, 60), (Data.LoginDayCount, Data.Gametime - now, stage.AddGoldtime - now, stage.AddSpeedtime - now));
     }
 
     [Fact]

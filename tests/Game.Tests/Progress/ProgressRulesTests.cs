@@ -189,10 +189,14 @@ public class ProgressRulesTests : ProgressTest
         Data.ClearCarTrialConditions();
         Assert.False(Data.ShouldShowCarTrial);
 
-        Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem { id = 6030, attrIndexes = [0, 1], values = [1, 1], playerIndexMap = [[2, 99]], playerSkillMap = [[], [1]] });
+        Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem
+        {
+            id = 6030, attrIndexes = [0, 1], values = [1, 1], playerIndexMap = [[2, 99]], playerSkillMap = [[], [1]],
+        });
         Data.SetTrialCar(6);
         var trial = Data.GetTrialCar!;
-        Assert.Equal((30, 30, 1, 30, 1, 1, false), (trial.ShowLevels[0], trial.FightLevels[2], trial.FightLevels[3], trial.SkillLevels[1], trial.SkillLevels[0], trial.level, Data.IsAdFreeTrial));
+        Assert.Equal((30, 30, 1), (trial.ShowLevels[0], trial.FightLevels[2], trial.FightLevels[3]));
+        Assert.Equal((30, 1, 1, false), (trial.SkillLevels[1], trial.SkillLevels[0], trial.level, Data.IsAdFreeTrial));
 
         Data.AddCarTrialCount(6);
         Assert.Null(Data.GetCar(6));
@@ -211,7 +215,7 @@ public class ProgressRulesTests : ProgressTest
     public void PricesAreRound(int value, int factor, int price)
     {
         Fill(Tables.soldierConfig, new SoldierConfigItem { id = 1, piecePrice = value, expandRate = 2 });
-        Fill(Tables.globalConfig, new GlobalConfigItem { id = 3088, intData = factor });
+        Fill(Tables.globalConfig, Parameter(3088, factor));
         Assert.Equal(price, Data.GetUnlockMergeGold);
     }
 

@@ -20,25 +20,35 @@ public class SaveTests : ProgressTest
     [Fact]
     public void FieldsKeepTheirNumbersForEver()
     {
-        Assert.Equal(["PlayerInfo", "CarInfo", "SettingData", "PackageInfo", "BoxInfo", "BoxData", "RewardInfo", "GameData"], GameReflection.Descriptor.MessageTypes.Select(type => type.Name));
+        Assert.Equal(
+            ["PlayerInfo", "CarInfo", "SettingData", "PackageInfo", "BoxInfo", "BoxData", "RewardInfo", "GameData"],
+            GameReflection.Descriptor.MessageTypes.Select(type => type.Name));
         Assert.StartsWith("id b c d e f g h i j k l m n o p z ", Fields(PlayerInfo.Descriptor));
         Assert.StartsWith("id b e d f 6 g h i j k l m n o p q z ab ", Fields(CarInfo.Descriptor));
-        Assert.StartsWith("a b c setting d e f g h i j k l m n o p q r s t u v w x y z ri aa bb cc dd ee ff 35 hh ii jj 39 ll mm nn oo pp qq rr ss 48 49 ab 51 ad ae af ag ah ai aj ak al am an 63 uu vv ww xx yy zz aaa aab " +
-            "72 73 74 75 76 77 78 79 aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd oft ", Fields(GameData.Descriptor));
+        Assert.StartsWith(
+            "a b c setting d e f g h i j k l m n o p q r s t u v w x y z ri aa bb cc dd ee ff 35 hh ii jj 39 ll mm nn oo pp qq rr ss 48 49 ab 51 "
+            + "ad ae af ag ah ai aj ak al am an 63 uu vv ww xx yy zz aaa aab 72 73 74 75 76 77 78 79 "
+            + "aba abb abc abd abe abf abg abh abi abj abk abm abn abo abp abq abr abx abz "
+            + "aca ver acb acc acd ace acf acg ach aci ack acm acn lgn lgp lgd oft ",
+            Fields(GameData.Descriptor));
 
         // The mask of soldier levels is part of the format.
         Assert.Equal((0x7E19C35B, 1), (Util.E3(1), new PlayerInfo { MaskedLevel = 0x7E19C35B }.level));
     }
 
     /// <summary>New ones may join at the end.</summary>
-    static string Fields(MessageDescriptor type) =>
-        string.Concat(Enumerable.Range(1, type.Fields.InFieldNumberOrder()[^1].FieldNumber).Select(number => (type.FindFieldByNumber(number)?.Name ?? number.ToString()) + " "));
+    static string Fields(MessageDescriptor type)
+    {
+        var numbers = Enumerable.Range(1, type.Fields.InFieldNumberOrder()[^1].FieldNumber);
+        return string.Concat(numbers.Select(number => (type.FindFieldByNumber(number)?.Name ?? number.ToString()) + " "));
+    }
 
     [Fact]
     public void ANewPlayerGetsHisStartAndKeepsIt()
     {
         Assert.True(Start());
-        Assert.Equal((1500, 20, 0, 1, 2, 2), (Data.gold, Data.diamond, Data.cup, Data.players.Keys.Single(), Data.cars.Keys.Single(), Data.CurrentSelectedCar!.Id));
+        Assert.Equal((1500, 20, 0), (Data.gold, Data.diamond, Data.cup));
+        Assert.Equal((1, 2, 2), (Data.players.Keys.Single(), Data.cars.Keys.Single(), Data.CurrentSelectedCar!.Id));
         Assert.Equal((1, 1, 3, false), (Data.LoginDayCount, Data.GetPlayer(1)!.level, Data.NewerMatchCount, Data.HasTodayPrize));
         Assert.Equal((2, EBoxSource.Offline, 0), (Data.PendingBox.BoxId, Data.PendingBox.Source, Data.offtime_gold));
         Assert.Matches("^车手[1-9][0-9][0-9]$", Data.userName);
@@ -124,11 +134,8 @@ public class SaveTests : ProgressTest
             StorageUtil.CloseMessageStream();
         }
         var whole = File.ReadAllBytes(SaveFile);
-        switch (moment[..7])
-        {
-            case "half wr": File.WriteAllBytes(SaveFile + ".new", whole[..(whole.Length / 2)]); break;
-            default: File.WriteAllBytes(SaveFile, whole[..(whole.Length / 2)]); break;
-        }
+        string torn = moment.StartsWith("half written") ? SaveFile + ".new" : SaveFile;
+        File.WriteAllBytes(torn, whole[..(whole.Length / 2)]);
         if (!isSaved) File.Delete(Path.Combine(Folder, "f.bak"));
 
         Assert.Equal(!isSaved, Start());
@@ -142,23 +149,42 @@ public class SaveTests : ProgressTest
     {
         Fill(Tables.soldierShowLevelConfig, new SoldierShowLevelConfigItem
         {
-            id = 1001, attrIndexes = [1, 2, 3, 4, 77], playerIndexMap = [[3], [4, 99], [5]], petIndexMap = [[1]], playerSkillMap = [[-1], [0]], petSkillMap = [[0]],
+            id = 1001,
+            attrIndexes = [1, 2, 3, 4, 77],
+            playerIndexMap = [[3], [4, 99], [5]],
+            petIndexMap = [[1]],
+            playerSkillMap = [[-1], [0]],
+            petSkillMap = [[0]],
         });
         Fill(Tables.carShowLevelConfig, new CarShowLevelConfigItem { id = 2001, attrIndexes = [0, 1, 2, 3] });
-        var old = new GameData { cup = 160, Soldiers = { [1] = new PlayerInfo { Id = 1, MaskedLevel = Util.E3(4), ShowLevels = { 1, 12, 5, 3, 9 } } }, Cars = { [2] = new CarInfo { Id = 2, level = 3, ShowLevels = { 12, 10, 10, 10 } }, [9] = new CarInfo { Id = 9 } }, SelectedCar = 9, WorkshopCar = 44, DiamondsGainedToday = 7 };
-        Leave(old);
+        Leave(new GameData
+        {
+            cup = 160,
+            Soldiers = { [1] = new PlayerInfo { Id = 1, MaskedLevel = Util.E3(4), ShowLevels = { 1, 12, 5, 3, 9 } } },
+            Cars =
+            {
+                [2] = new CarInfo { Id = 2, level = 3, ShowLevels = { 12, 10, 10, 10 } },
+                [9] = new CarInfo { Id = 9 },
+            },
+            SelectedCar = 9,
+            WorkshopCar = 44,
+            DiamondsGainedToday = 7,
+        });
 
         Assert.False(Start());
         var soldier = Data.GetPlayer(1)!;
+        var shown = soldier.ShowLevels;
         // 12, 5, 3, 9 become 30, 10, 2, 2, and three points of 4 fall on the last three.
-        Assert.Equal((30, 10 + 2 + 2 + 3 * 4, 4), (soldier.ShowLevels[1], soldier.ShowLevels[2] + soldier.ShowLevels[3] + soldier.ShowLevels[4], soldier.level));
-        Assert.Equal((30, soldier.ShowLevels[2], soldier.ShowLevels[3], 30, soldier.ShowLevels[2], 30), (soldier.FightLevels[3], soldier.FightLevels[4], soldier.FightLevels[5], soldier.PetLevels[1], soldier.SkillLevels[0], soldier.PetSkillLevels[0]));
+        Assert.Equal((30, 10 + 2 + 2 + 3 * 4, 4), (shown[1], shown[2] + shown[3] + shown[4], soldier.level));
+        Assert.Equal((30, shown[2], shown[3]), (soldier.FightLevels[3], soldier.FightLevels[4], soldier.FightLevels[5]));
+        Assert.Equal((30, shown[2], 30), (soldier.PetLevels[1], soldier.SkillLevels[0], soldier.PetSkillLevels[0]));
         Assert.Equal((19, 20, 11), (soldier.ShowLevels.Count, soldier.FightLevels.Count, soldier.PetLevels.Count));
         Assert.Equal([30, 30, 30, 30], Data.GetCar(2)!.ShowLevels);
 
         // The cup road is settled: cars and soldiers come, gold and boxes had been paid.
         Assert.Equal((0, 0, true, true), (Data.gold, Data.boxCount, Data.cars.ContainsKey(1), Data.players.ContainsKey(2)));
-        Assert.Equal((2, 1, 1, 1f, -1, 1), (Data.LastUISelectCar, Data.GetCurrTrialCar, Data.GetCar(2)!.AILevel, Data.audioVolume, Data.DiggingBox.BoxId, Data.boxK));
+        Assert.Equal((2, 1, 1), (Data.LastUISelectCar, Data.GetCurrTrialCar, Data.GetCar(2)!.AILevel));
+        Assert.Equal((1f, -1, 1), (Data.audioVolume, Data.DiggingBox.BoxId, Data.boxK));
         Assert.Equal((2, 1), (Data.lastSelectCar, Data.lastSelectPlayer)); // the car that he had chosen is in no table any more
         Data.UnInitialize();
         Assert.Equal(Data.Migrations.Length, Reload().SaveVersion);
@@ -172,7 +198,12 @@ public class SaveTests : ProgressTest
         {
             var soldier = full.Soldiers[id] = new PlayerInfo { Id = id, MaskedLevel = Util.E3(30) };
             var car = full.Cars[id] = new CarInfo { Id = id, level = 30 };
-            for (int i = 0; i < 20; i++) (soldier.SkillLevels[i], car.SkillLevels[i], full.CupRoad[id * 20 + i]) = (30, 30, new RewardInfo { id = id * 20 + i, isReceive = true });
+            for (int i = 0; i < 20; i++)
+            {
+                int reward = id * 20 + i;
+                (soldier.SkillLevels[i], car.SkillLevels[i]) = (30, 30);
+                full.CupRoad[reward] = new RewardInfo { id = reward, isReceive = true };
+            }
             car.EnsureShowAttr(CarInfo.ShowAttributes);
         }
         Leave(full);

@@ -114,7 +114,8 @@ public class BreakTests : ProgressTest
     {
         int ended = 0;
         sdk.InitSdks(null, 0, "", null); // the game's own, which shows no interstitials
-        for (int i = 0; i < 20; i++) sdk.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", (_, result) => ended += result == AdsPlayResult.AllDone ? 1 : 0, isforcePlayad: true, isFromBattle: false);
+        void Count(AdsPosType place, AdsPlayResult result) => ended += result == AdsPlayResult.AllDone ? 1 : 0;
+        for (int i = 0; i < 20; i++) sdk.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT", Count, isforcePlayad: true, isFromBattle: false);
         Assert.Equal((20, 0, 1), (ended, Data.DailyWatchAdsTimes, Engine.Clock.Scale));
 
         Setting.config.closeAd = true; // rewards come at once

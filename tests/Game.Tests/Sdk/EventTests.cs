@@ -16,7 +16,13 @@ public class EventTests : ProgressTest
     /// <summary>The last event that stayed on this machine.</summary>
     JsonElement Last => JsonDocument.Parse(File.ReadLines(Path.Combine(Folder, "events.log")).Last()).RootElement;
 
-    int[] Times => [.. new[] { "id_times", "id_daily_times", "id_total_times", "login_daily_times", "login_total_times", "login_duration", "daily_duration", "total_duration" }.Select(name => Last.GetProperty(name).GetInt32())];
+    static readonly string[] counters =
+    [
+        "id_times", "id_daily_times", "id_total_times", "login_daily_times", "login_total_times",
+        "login_duration", "daily_duration", "total_duration",
+    ];
+
+    int[] Times => [.. counters.Select(name => Last.GetProperty(name).GetInt32())];
 
     [Fact]
     public void EventsTellHowOftenAndHowLong()
@@ -24,7 +30,9 @@ public class EventTests : ProgressTest
         var sdk = Create("here", "mark");
         sdk.SendEvent("start", "");
         Assert.Equal([1, 1, 1, 1, 1, 0, 0, 0], Times);
-        Assert.Equal(("here", "quartzbay", "Event", JsonValueKind.Null, "{}"), (Last.GetProperty("channel_id").GetString(), Last.GetProperty("game_id").GetString(), Last.GetProperty("category").GetString(), Last.GetProperty("user_id").ValueKind, Last.GetProperty("game_data").ToString()));
+        string? Text(string name) => Last.GetProperty(name).GetString();
+        Assert.Equal(("here", "quartzbay", "Event"), (Text("channel_id"), Text("game_id"), Text("category")));
+        Assert.Equal((JsonValueKind.Null, "{}"), (Last.GetProperty("user_id").ValueKind, Last.GetProperty("game_data").ToString()));
 
         sdk.RegisterUserInfo("", "here", "", "v1.0.0");
         Clock.Pass(160);

@@ -53,7 +53,8 @@ public class MediationTests : GameTest
     [InlineData(AdsPosType.Pos1, true, new[] { AdsType.Reward }, null, new MediationEvent[0], new[] { Reward, AllDone })]
     [InlineData(AdsPosType.Pos1, true, new[] { AdsType.FullScreen }, null, new MediationEvent[0], new[] { NotInitialized })]
     [InlineData(AdsPosType.Pos4, true, new[] { AdsType.Reward }, null, new MediationEvent[0], new[] { Error, AllDone })]
-    public void EachShowIsAnsweredOnceAlsoInAPausedGame(AdsPosType pos, bool isActive, AdsType[] ready, string? shown, MediationEvent[] events, AdsPlayResult[] expected)
+    public void EachShowIsAnsweredOnceAlsoInAPausedGame(
+        AdsPosType pos, bool isActive, AdsType[] ready, string? shown, MediationEvent[] events, AdsPlayResult[] expected)
     {
         var results = new List<AdsPlayResult>();
         mediation.Answered!(isActive);

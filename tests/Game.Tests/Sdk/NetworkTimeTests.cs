@@ -91,8 +91,11 @@ public class NetworkTimeTests : GameTest
 
     public static TheoryData<string, Action<byte[]>> Strangers => new()
     {
-        { "to another question", static answer => answer[24] ^= 1 }, { "from a client", static answer => answer[0] = 0x1B },
-        { "from a clock that is not set", static answer => answer[0] |= 0xC0 }, { "go away", static answer => answer[1] = 0 }, { "no time", static answer => answer.AsSpan(40).Clear() },
+        { "to another question", static answer => answer[24] ^= 1 },
+        { "from a client", static answer => answer[0] = 0x1B },
+        { "from a clock that is not set", static answer => answer[0] |= 0xC0 },
+        { "go away", static answer => answer[1] = 0 },
+        { "no time", static answer => answer.AsSpan(40).Clear() },
     };
 
     [Theory, MemberData(nameof(Strangers))]

@@ -17,9 +17,16 @@ public class PhoneTests : ProgressTest
         {
             if (method == "currentActivity") return "activity";
             Listener = arguments.OfType<NativeListener>().FirstOrDefault() ?? Listener;
-            Calls.Add($"{method} {string.Join(' ', arguments.Select(static each => each is NativeListener listener ? listener.InterfaceName : each is string[] list ? string.Join(',', list) : each))}");
+            Calls.Add($"{method} {string.Join(' ', arguments.Select(Written))}");
             return method == "getInstance" ? this : null;
         }
+
+        static object? Written(object? argument) => argument switch
+        {
+            NativeListener listener => listener.InterfaceName,
+            string[] list => string.Join(',', list),
+            _ => argument,
+        };
 
         /// <summary>From a thread of its own, as phones do.</summary>
         public void Report(string method, params object?[] arguments)
@@ -57,11 +64,26 @@ public class PhoneTests : ProgressTest
         phone.Report("OnLogout", "bye");
         Assert.Equal(
         [
-            "getInstance com.brisklow.sdk.ChannelManager", "setChannelListener com.brisklow.sdk.channel.IChannelListener", "init activity",
-            "getInstance com.brisklowapplication.UMoraManager", "Init activity", "SetEnableDebugLog False",
-            "getInstance Bugdra", "setDebug False", $"setDefaults row {Global.gameVersion} {DeviceHelper.GetDeviceIDFAorIMEI()} 0", "init bugs", "catchExceptions ",
-            "login activity", "doChannelAction share car", "SendCount won", "SendEvent won 3", "SendPageEvent home 1",
-            "getInstance com.brisklowapplication.UMoraManager", "Init activity", "SetEnableDebugLog False", "SendMap won cars,box 2,red",
+            "getInstance com.brisklow.sdk.ChannelManager",
+            "setChannelListener com.brisklow.sdk.channel.IChannelListener",
+            "init activity",
+            "getInstance com.brisklowapplication.UMoraManager",
+            "Init activity",
+            "SetEnableDebugLog False",
+            "getInstance Bugdra",
+            "setDebug False",
+            $"setDefaults row {Global.gameVersion} {DeviceHelper.GetDeviceIDFAorIMEI()} 0",
+            "init bugs",
+            "catchExceptions ",
+            "login activity",
+            "doChannelAction share car",
+            "SendCount won",
+            "SendEvent won 3",
+            "SendPageEvent home 1",
+            "getInstance com.brisklowapplication.UMoraManager",
+            "Init activity",
+            "SetEnableDebugLog False",
+            "SendMap won cars,box 2,red",
         ], phone.Calls);
     }
 

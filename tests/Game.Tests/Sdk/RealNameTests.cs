@@ -36,7 +36,8 @@ public class RealNameTests : GameTest
     [InlineData(null, "", "2026-03-04T12:00", StateCode.Neterror)]
     public void WhoMayPlay(string? auth, string status, string local, StateCode expected)
     {
-        var clock = new Progress.TestClock { Offset = TimeSpan.Zero, Utc = DateTimeOffset.Parse(local + "Z", System.Globalization.CultureInfo.InvariantCulture) };
+        var now = DateTimeOffset.Parse(local + "Z", System.Globalization.CultureInfo.InvariantCulture);
+        var clock = new Progress.TestClock { Offset = TimeSpan.Zero, Utc = now };
         SyncSystem.Source = clock;
         var sent = new List<string>();
         _ = Task.Run(async () =>

@@ -85,10 +85,20 @@ public class ServiceTests : ProgressTest
         string before = Engine.Platform.Folders.Shipped;
         Engine.Platform.Folders.Shipped = Folder;
         Directory.CreateDirectory(Path.Combine(Folder, "builtin"));
-        File.WriteAllText(Path.Combine(Folder, "builtin", "BuildConfig.bytes"), "IsAntiAdd = true\neventAddress = https://a.example/put # ours\naccountHost = http://a.example\ntimeHost = http://127.0.0.1:80\ntimeServer = a.example\nunknown = 1\n");
+        File.WriteAllText(Path.Combine(Folder, "builtin", "BuildConfig.bytes"), """
+            IsAntiAdd = true
+            eventAddress = https://a.example/put # ours
+            accountHost = http://a.example
+            timeHost = http://127.0.0.1:80
+            timeServer = a.example
+            unknown = 1
+
+            """);
         var build = BuildConfigSDK.BuildConfig.Load()!;
         Engine.Platform.Folders.Shipped = before;
-        Assert.Equal((true, "https://a.example/put", "", "http://127.0.0.1:80", "a.example"), (build.IsAntiAdd, build.eventAddress, build.accountHost, build.timeHost, build.timeServer));
+        Assert.Equal(
+            (true, "https://a.example/put", "", "http://127.0.0.1:80", "a.example"),
+            (build.IsAntiAdd, build.eventAddress, build.accountHost, build.timeHost, build.timeServer));
         Assert.Contains("accountHost", Assert.Single(Errors));
     }
 

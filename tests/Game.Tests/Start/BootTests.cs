@@ -14,8 +14,22 @@ public class BootTests : GameTest
     {
         Folders.User = folder;
         Folders.Shipped = Path.Combine(folder, "shipped");
-        Ship("ui/ui_loading_boot", """<window class="Canvas"><rect name="window" class="UILoadingBoot" btn_gamestart="start"><rect name="Progress"><image name="Front" kind="filled" /></rect><image name="Car" /><button name="start" active="false" /></rect></window>""");
-        Ship("PrivacyPolicy", """<window active="false"><button name="Btn_agree" /><button name="Btn_disagree" /><rect name="tip" /></window>""");
+        Ship("ui/ui_loading_boot", """
+            <window class="Canvas">
+              <rect name="window" class="UILoadingBoot" btn_gamestart="start">
+                <rect name="Progress"><image name="Front" kind="filled" /></rect>
+                <image name="Car" />
+                <button name="start" active="false" />
+              </rect>
+            </window>
+            """);
+        Ship("PrivacyPolicy", """
+            <window active="false">
+              <button name="Btn_agree" />
+              <button name="Btn_disagree" />
+              <rect name="tip" />
+            </window>
+            """);
     }
 
     void Ship(string name, string window)
@@ -42,7 +56,10 @@ public class BootTests : GameTest
     [InlineData(null)] // nor a missing one
     public void NothingStartsBeforeThePlayerAgreesAndHeIsAskedOnce(string? canvasGroup)
     {
-        if (canvasGroup != null) Ship("ui/ui_panel_logo", $"""<window class="Canvas {canvasGroup} UILogo"><raw name="img_brisklow" /><raw name="img_taproo" /></window>""");
+        if (canvasGroup != null)
+            Ship("ui/ui_panel_logo", $"""
+                <window class="Canvas {canvasGroup} UILogo"><raw name="img_brisklow" /><raw name="img_taproo" /></window>
+                """);
         Launcher.OpenFirstScene();
         Runtime.Steps(60 * 5);
         Assert.True(Consent.IsActive);

@@ -66,12 +66,15 @@ public class StartUpTests : GameTest
             ("data/ui/ui_connecting.prefab", [("window.xml", "<window class=\"UIConnecting\"/>"u8.ToArray())]),
             (DebugConsole.AssetPath, Made[DebugConsole.AssetPath].Make()),
         ];
-        File.WriteAllBytes(Path.Combine(shipped, "builtin", Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes"), ResourceUtil.ToBuiltInFile([.. windows.Select(window =>
+        string list = Path.GetFileNameWithoutExtension(Framework.DefineConstant.RESOURCE_INFO_FILE_NAME) + ".bytes";
+        File.WriteAllBytes(Path.Combine(shipped, "builtin", list), ResourceUtil.ToBuiltInFile([.. windows.Select(Write)]));
+
+        ResourceItem Write((string Path, IReadOnlyList<(string, byte[])> Files) window)
         {
-            string name = Path.GetFileNameWithoutExtension(window.Path);
-            Bundle.Write(Path.Combine(shipped, "data", name + ".bundle"), [("window", window.Path, window.Files)]);
-            return new ResourceItem { assetHash = NativeTool.LowerPathToHash(window.Path), bundleName = name + ".bundle", location = ResourceLocation.Original };
-        })]));
+            string bundle = Path.GetFileNameWithoutExtension(window.Path) + ".bundle";
+            Bundle.Write(Path.Combine(shipped, "data", bundle), [("window", window.Path, window.Files)]);
+            return new() { assetHash = NativeTool.LowerPathToHash(window.Path), bundleName = bundle, location = ResourceLocation.Original };
+        }
     }
 
     [Fact]

@@ -16,7 +16,9 @@ public class LoadingTests : ShippedTest
     public void StartUpGoesOnWithoutMissingAndDamagedTables()
     {
         var boxes = Boxes(1, 2);
-        Ship(("bytes", "data/configs/boxconfig.bytes", boxes[..^1]), ("bytes", "data/configs/starconfig.bytes", TableWriter.Write([new StarConfigItem { id = 3 }])));
+        Ship(
+            ("bytes", "data/configs/boxconfig.bytes", boxes[..^1]),
+            ("bytes", "data/configs/starconfig.bytes", TableWriter.Write([new StarConfigItem { id = 3 }])));
         tables.Initialize();
         Assert.False(tables.IsInitialized);
         StepUntil(() => tables.IsInitialized);
@@ -49,7 +51,10 @@ public class LoadingTests : ShippedTest
     public void PlayersAreSortedIntoGroups(bool isOldUser, int close, string mark, int weights)
     {
         Ship(("bytes", "data/configs/boxConfig_1.bytes", Boxes(9)));
-        Fill(tables.abTestConfig, [.. Enumerable.Range(1, 4).Select(id => new AbtestConfigItem { id = id, weights = [.. new[] { 1f, 0 }.Take(weights)], influenceOldUser = id == 4 ? 0 : 2, close = close })]);
+        FillRows(tables.abTestConfig, 4, id => new()
+        {
+            id = id, weights = [.. new[] { 1f, 0 }.Take(weights)], influenceOldUser = id == 4 ? 0 : 2, close = close,
+        });
         var player = Global.GameDataManager;
         player.isNewPlayer = !isOldUser;
         if (close == 1) player.BoxOutputABTest = EABTest.TestB;

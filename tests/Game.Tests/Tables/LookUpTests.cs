@@ -8,11 +8,14 @@ public class LookUpTests : GameTest
     public void ParametersAreReadByNameAndByNumber()
     {
         Fill(Tables.globalConfig,
-            new() { id = 1001, floatData = 0.03f }, new() { id = 1537, intData = 5 }, new() { id = 3034, intData = -7 },
-            new() { id = 3050, floatArr = [2, 1, 3] }, new() { id = 3061, floatArr = [0.5f, 0.1f] }, new() { id = 3010 });
+            Parameter(1001, 0.03f), Parameter(1537, 5), Parameter(3034, -7), Parameter(3050, [2, 1, 3]), Parameter(3061, [0.5f, 0.1f]),
+            Parameter(3010, 0));
 
-        Assert.Equal((0.03f, 5, 5, -3), (GlobalConfig.SpeedLoadParam, GlobalConfig.DailyGachaTotal, GlobalConfig.GachaLimit, GlobalConfig.FixCarAddSpeedTimeHalf));
-        Assert.Equal((2, 1, 3, 0.5f, 0.1f), (GlobalConfig.DefaultViewPoint, GlobalConfig.ViewPointMin, GlobalConfig.ViewPointMax, GlobalConfig.AIDefaultDamageParam, GlobalConfig.AIDefaultDamageParamAdd));
+        Assert.Equal(
+            (0.03f, 5, 5, -3),
+            (GlobalConfig.SpeedLoadParam, GlobalConfig.DailyGachaTotal, GlobalConfig.GachaLimit, GlobalConfig.FixCarAddSpeedTimeHalf));
+        Assert.Equal((2, 1, 3), (GlobalConfig.DefaultViewPoint, GlobalConfig.ViewPointMin, GlobalConfig.ViewPointMax));
+        Assert.Equal((0.5f, 0.1f), (GlobalConfig.AIDefaultDamageParam, GlobalConfig.AIDefaultDamageParamAdd));
         Assert.Equal((9, 8f), (Tables.globalConfig.GetIntValue(77, 9), Tables.globalConfig.GetFloatValue(77, 8)));
         Assert.Same(Tables.globalConfig.GetIntArr(77), Tables.globalConfig.GetIntArr(78));
         Assert.NotSame(Tables.globalConfig.GetFloatArr(77), Tables.globalConfig.GetFloatArr(3010));
@@ -22,7 +25,7 @@ public class LookUpTests : GameTest
     [Fact]
     public void ParametersThatAreTooShortCountAsZero()
     {
-        Fill(Tables.globalConfig, new GlobalConfigItem { id = 3050, floatArr = [2] });
+        Fill(Tables.globalConfig, Parameter(3050, [2]));
         Assert.Equal((2, 0, 0), (GlobalConfig.DefaultViewPoint, GlobalConfig.ViewPointMax, GlobalConfig.AIDefaultDamageParam));
         Assert.Equal(5, Errors.Count);
     }
@@ -45,19 +48,22 @@ public class LookUpTests : GameTest
     public void EnemiesFollowThePlayersRank()
     {
         Ranks();
+        var ranks = Tables.cupRankCofnig;
         Global.GameDataManager.AddCup(260, false);
         Global.GameDataManager.AddCup(-140, false);
-        Assert.Equal(3, Tables.cupRankCofnig.GetHighestRankConfigItem(false, -1)!.id);
-        Assert.Equal((4, 5), (Tables.cupRankCofnig.GetLevelforCup(0, false), Tables.cupRankCofnig.GetLevelforCup(1, false)));
-        Assert.Equal((2, 1), (Tables.cupRankCofnig.GetLevelforCup(0, true), Tables.cupRankCofnig.GetLevelforCup(1, true))); // the first row gives only one level
+        Assert.Equal(3, ranks.GetHighestRankConfigItem(false, -1)!.id);
+        Assert.Equal((4, 5), (ranks.GetLevelforCup(0, false), ranks.GetLevelforCup(1, false)));
+        Assert.Equal((2, 1), (ranks.GetLevelforCup(0, true), ranks.GetLevelforCup(1, true))); // the first row gives only one level
 
-        Fill(Tables.cupRankCofnig);
-        Assert.Null(Tables.cupRankCofnig.GetRankConfigItem(false, -1));
-        Assert.Equal(1, Tables.cupRankCofnig.GetLevelforCup(0, true));
+        Fill(ranks);
+        Assert.Null(ranks.GetRankConfigItem(false, -1));
+        Assert.Equal(1, ranks.GetLevelforCup(0, true));
     }
 
-    void Ranks() => Fill(Tables.cupRankCofnig,
-        new() { id = 3, rankId = 3, cupCount = 250 }, new() { id = 1, rankId = 1, enemyLevel = [2] }, new() { id = 2, rankId = 2, cupCount = 100, enemyLevel = [4, 5], sceneID = 8 });
+    static void Ranks() => Fill(Tables.cupRankCofnig,
+        new() { id = 3, rankId = 3, cupCount = 250 },
+        new() { id = 1, rankId = 1, enemyLevel = [2] },
+        new() { id = 2, rankId = 2, cupCount = 100, enemyLevel = [4, 5], sceneID = 8 });
 
     [Fact]
     public void RewardsAreFoundByCupsAndNamed()
@@ -68,12 +74,13 @@ public class LookUpTests : GameTest
         Fill(Tables.sceneConfig, new SceneConfigItem { id = 8, textID = 11 });
         var rewards = Tables.cupRewardConfig;
         Fill(rewards,
-            new() { id = 1, cupCount = 120, rewardType = (int)ERankRewardType.Box, rewardId = 4 }, new() { id = 2, cupCount = 50, rewardType = (int)ERankRewardType.Gold, rewardCount = 300 },
-            new() { id = 3, cupCount = 130, rewardType = (int)ERankRewardType.RankIcon, rewardId = 2 }, new() { id = 4, cupCount = 140, rewardType = (int)ERankRewardType.Car, rewardId = 99 });
+            CupReward(1, cups: 120, ERankRewardType.Box, what: 4),
+            CupReward(2, cups: 50, ERankRewardType.Gold, count: 300),
+            CupReward(3, cups: 130, ERankRewardType.RankIcon, what: 2),
+            CupReward(4, cups: 140, ERankRewardType.Car, what: 99));
 
-        int?[] last = [.. ((int[])[49, 50, 119, 120]).Select(cups => rewards.GetLastRewardConfig(cups)?.id)], next = [.. ((int[])[49, 50, 140]).Select(cups => rewards.GetNextRewardConfig(cups)?.id)];
-        Assert.Equal([null, 2, 2, 1], last);
-        Assert.Equal([2, 1, null], next);
+        Assert.Equal([null, 2, 2, 1], ((int[])[49, 50, 119, 120]).Select(cups => rewards.GetLastRewardConfig(cups)?.id));
+        Assert.Equal([2, 1, null], ((int[])[49, 50, 140]).Select(cups => rewards.GetNextRewardConfig(cups)?.id));
         Assert.Equal(["铁箱", "金币300", "码头", ""], rewards.dataLst.Select(reward => reward.GetRewardName()));
     }
 
@@ -82,8 +89,9 @@ public class LookUpTests : GameTest
     {
         var table = Tables.svPointConfig;
         Fill(table, new() { id = 30004, data = [5, -2], type = 1 }, new() { id = 40003, data = [0.5f], type = 2 });
-        Assert.Equal((5, -2, 0), (table.GetPointValueAdd(3, 4, EPointGroup.Enemy, 80), table.GetPointValueAdd(3, 4, EPointGroup.Self, 80), table.GetPointValueAdd(3, 4, (EPointGroup)7, 80)));
-        Assert.Equal((40, 0, 0), (table.GetPointValueAdd(4, 3, EPointGroup.Enemy, 80), table.GetPointValueAdd(4, 3, EPointGroup.Self, 80), table.GetPointValueAdd(9, 9, EPointGroup.Enemy, 80)));
+        float Add(int own, int other, EPointGroup side) => table.GetPointValueAdd(own, other, side, 80);
+        Assert.Equal((5, -2, 0), (Add(3, 4, EPointGroup.Enemy), Add(3, 4, EPointGroup.Self), Add(3, 4, (EPointGroup)7)));
+        Assert.Equal((40, 0, 0), (Add(4, 3, EPointGroup.Enemy), Add(4, 3, EPointGroup.Self), Add(9, 9, EPointGroup.Enemy)));
     }
 
     [Fact]
@@ -134,12 +142,14 @@ public class LookUpTests : GameTest
     [Fact]
     public void BattleBoundsComeFromParameters()
     {
-        Assert.Equal(0, BattleCommonData.ClampCarAttribute(3, 50));
+        float Bullet(int kind, float damage) => BattleCommonData.ClampBulletDamage(kind, damage);
+        float Car(int attribute, float change) => BattleCommonData.ClampCarAttribute(attribute, change);
+        Assert.Equal(0, Car(3, 50));
         BattleCommonData.LoadData(); // the parameters' file is missing
-        Assert.Equal((0, 50), (BattleCommonData.ClampBulletDamage(1, -5), BattleCommonData.ClampBulletDamage(1, 50)));
-        Fill(Tables.globalConfig, new() { id = 2001, floatData = -1 }, new() { id = 2002, floatData = -90 });
+        Assert.Equal((0, 50), (Bullet(1, -5), Bullet(1, 50)));
+        Fill(Tables.globalConfig, Parameter(2001, -1f), Parameter(2002, -90f));
         BattleCommonData.LoadData();
-        Assert.Equal((-90, -1, 7), (BattleCommonData.ClampBulletDamage(1, -500), BattleCommonData.ClampBulletDamage(1, 3), BattleCommonData.ClampBulletDamage(6, 7)));
-        Assert.Equal((0, 50, -5, -5), (BattleCommonData.ClampCarAttribute(3, -5), BattleCommonData.ClampCarAttribute(3, 50), BattleCommonData.ClampCarAttribute(0, -5), BattleCommonData.ClampCarAttribute(18, -5)));
+        Assert.Equal((-90, -1, 7), (Bullet(1, -500), Bullet(1, 3), Bullet(6, 7)));
+        Assert.Equal((0, 50, -5, -5), (Car(3, -5), Car(3, 50), Car(0, -5), Car(18, -5)));
     }
 }

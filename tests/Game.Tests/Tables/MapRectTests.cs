@@ -9,8 +9,10 @@ public class MapRectTests : GameTest
     {
         var area = new MapRect(10, 10, 20, 20);
         Vector3 outside = new(12, 5, -30), border = new(10, 0, -20), near = new(9, 0, 0), inside = new(8, 0, 0), nowhere = new(float.NaN, 0, 0);
-        Assert.Equal((true, false, true, false, true),
-            (area.Clamp(ref outside), area.Clamp(ref border), area.ClampDistance(ref near, 2), area.ClampDistance(ref inside, 2), area.ClampDistance(ref nowhere, 2)));
+        Assert.Equal((true, false), (area.Clamp(ref outside), area.Clamp(ref border)));
+        Assert.Equal(
+            (true, false, true),
+            (area.ClampDistance(ref near, 2), area.ClampDistance(ref inside, 2), area.ClampDistance(ref nowhere, 2)));
         Assert.Equal((new Vector3(10, 5, -20), new(10, 0, -20), new(8, 0, 0), new(8, 0, 0)), (outside, border, near, inside));
 
         // Too narrow for the distance: everything ends at one of the two limits.

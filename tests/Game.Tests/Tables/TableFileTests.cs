@@ -19,7 +19,8 @@ public class TableFileTests : GameTest
 
             Assert.Equal(3, table.Rows.Count);
             for (int i = 0; i < rows.Length; i++)
-                foreach (var field in Fields(rows[i])) AssertSame(field.GetValue(rows[i]), field.GetValue(table.Rows[i]), $"{table.GetType().Name}.{field.Name}");
+                foreach (var field in Fields(rows[i]))
+                    AssertSame(field.GetValue(rows[i]), field.GetValue(table.Rows[i]), $"{table.GetType().Name}.{field.Name}");
         }
     }
 
@@ -137,7 +138,8 @@ public class TableFileTests : GameTest
     static byte[] Damage(byte[] good, Random random)
     {
         var bytes = good.ToArray();
-        for (int n = random.Next(4); n >= 0; n--) bytes[random.Next(bytes.Length)] = (byte)(random.Next(3) switch { 0 => 0xFF, 1 => 0x7F, _ => random.Next(256) });
+        for (int n = random.Next(4); n >= 0; n--)
+            bytes[random.Next(bytes.Length)] = (byte)(random.Next(3) switch { 0 => 0xFF, 1 => 0x7F, _ => random.Next(256) });
         return random.Next(2) == 0 ? bytes : bytes[..random.Next(bytes.Length)];
     }
 
@@ -151,7 +153,8 @@ public class TableFileTests : GameTest
     };
 
     static IEnumerable<FieldInfo> Fields(ConfigItem row) =>
-        row.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance).OrderBy(field => field.DeclaringType != typeof(ConfigItem)).ThenBy(field => field.MetadataToken);
+        row.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
+            .OrderBy(field => field.DeclaringType != typeof(ConfigItem)).ThenBy(field => field.MetadataToken);
 
     static ConfigItem RandomRow(ITable table, int id, Random random)
     {
