@@ -73,7 +73,8 @@ public sealed class Arena
         data.AddCup(cups - data.cup, false);
         // His rivals drive what they do by then, not what the match before has unlocked.
         data.UnlockedAICars.Clear();
-        data.UnlockedAICars.Add(Global.ConfigManager.aiCarUnlockConfig.dataLst.Where(row => row.unLockCup < cups).SelectMany(row => row.unlockID).Distinct());
+        var steps = Global.ConfigManager.aiCarUnlockConfig.dataLst.Where(row => row.unLockCup < cups);
+        data.UnlockedAICars.Add(steps.SelectMany(row => row.unlockID).Distinct());
         var soldiers = Global.ConfigManager.soldierConfig.dataLst.FindAll(row => row.SoldierKind != ESoldierKind.None);
         foreach (var row in soldiers)
             if (!data.players.ContainsKey(row.id)) data.AddPlayer(row.id);

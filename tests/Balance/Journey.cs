@@ -387,7 +387,8 @@ public sealed class Journey
             figures.Add("gold of the road", Data.gold - gold);
             if (row.RewardType == ERankRewardType.Player) New("soldier " + (ESoldierType)row.rewardId);
             if (row.RewardType == ERankRewardType.Car) New("car " + Name(row.rewardId));
-            if (row.RewardType is not ERankRewardType.RankIcon) Pass(row.RewardType is ERankRewardType.Player or ERankRewardType.Car ? Present + 3 : 2);
+            bool isShown = row.RewardType is ERankRewardType.Player or ERankRewardType.Car;
+            if (row.RewardType is not ERankRewardType.RankIcon) Pass(isShown ? Present + 3 : 2);
         }
         CheckRank();
     }
@@ -427,9 +428,10 @@ public sealed class Journey
             first.Countdown = 0;
             New("room: cave");
         }
-        if (Data.PendingBox.BoxId > 0 && !Data.isBoxFull && habit != Habit.Careful && TakeBreak("found box", Worth(Data.PendingBox.BoxId, lastRank)))
+        int found = Data.PendingBox.BoxId;
+        if (found > 0 && !Data.isBoxFull && habit != Habit.Careful && TakeBreak("found box", Worth(found, lastRank)))
         {
-            Data.AddNewBox(Data.PendingBox.BoxId, EBoxSource.Dig);
+            Data.AddNewBox(found, EBoxSource.Dig);
             Data.boxDatas[^1].Countdown = 0;
         }
         while (Data.GetUnlockedBox() is { } box) Open(() => Data.OpenBox(box));

@@ -122,7 +122,8 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
 
     int KindOf(CarEntity car)
     {
-        var kinds = car.People.Take(Friends).Select(seat => world.GetPlayerEntity(seat.PeoplEntityId)?.SoldierConfig!.id ?? 0).Distinct().ToList();
+        var crew = car.People.Take(Friends).Select(seat => world.GetPlayerEntity(seat.PeoplEntityId));
+        var kinds = crew.Select(soldier => soldier?.SoldierConfig!.id ?? 0).Distinct().ToList();
         return kinds.Count == 1 ? kinds[0] : 0;
     }
 
@@ -176,11 +177,12 @@ public sealed class Match(BattleEntity world, int level, Figures figures, Habit 
 
     void Bury(CarEntity car)
     {
-        if (car.runtime.isUser && !world.IsInSide(seen[car].Place)) figures.Add($"level {level} player fell", 1);
-        var killer = world.GetCarEntity(car.runtime.killer);
+        bool fell = !world.IsInSide(seen[car].Place);
+        if (car.runtime.isUser && fell) figures.Add($"level {level} player fell", 1);
         figures.Add("deaths", 1);
-        if (!world.IsInSide(seen[car].Place) && seen[car].OnBreakingGround > 3) figures.Add("avoidable falls", 1);
-        if (!world.IsInSide(seen[car].Place)) figures.Add("fell in " + seen[car].Behaviour, 1);
-        figures.Add(!world.IsInSide(seen[car].Place) ? "death by falling" : killer == null ? "death by other things" : "death by " + killer.config!.id, 1);
+        if (fell && seen[car].OnBreakingGround > 3) figures.Add("avoidable falls", 1);
+        if (fell) figures.Add("fell in " + seen[car].Behaviour, 1);
+        var killer = world.GetCarEntity(car.runtime.killer);
+        figures.Add("death by " + (fell ? "falling" : killer == null ? "other things" : killer.config!.id), 1);
     }
 }

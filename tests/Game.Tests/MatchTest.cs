@@ -93,7 +93,9 @@ public abstract class MatchTest : ShippedTest
     protected static BattlePlayerEntity AddOnFoot(ESoldierType type, Vector3 at, EBattlePlayerState state = EBattlePlayerState.IdleOnLand) =>
         World.CreatePeopleEntity(IdOf(type), at, 1, Quaternion.Identity, (int)state)!;
 
-    static int IdOf(ESoldierType type) => Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id;
+    protected static int IdOf(ESoldierType type) => Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id;
+
+    protected static BuffConfigItem BuffOf(int group) => Tables.buffConfig.dataLst.Find(row => row.groupId == group)!;
 
     /// <summary>A thing that stands about, by the name of its model under props.</summary>
     protected static ItemEntity AddItem(string model, Vector3 at = default, bool isLoose = false)

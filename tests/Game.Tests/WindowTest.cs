@@ -60,9 +60,17 @@ public abstract class WindowTest : ShippedTest
     /// <summary>The tutorial is behind the player.</summary>
     protected static void DoAllGuides() => DoAllGuidesBut(null);
 
-    protected static void DoAllGuidesBut(EGuideType? one)
+    protected static void DoAllGuidesBut(EGuideType? one) => DoGuides([.. Enum.GetValues<EGuideType>().Where(step => step != one)]);
+
+    protected static void DoGuides(params EGuideType[] steps)
     {
-        foreach (var step in Enum.GetValues<EGuideType>()) Player.SetGuideStatus(step, step != one);
+        foreach (var step in steps) Player.SetGuideStatus(step, true);
+    }
+
+    /// <summary>The player has all that his cups have brought him, and nothing opens to tell him.</summary>
+    protected static void SettleCupRoad()
+    {
+        foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
     }
 
     /// <summary>What went wrong, but for the pictures and models that are not there.</summary>
@@ -75,10 +83,17 @@ public abstract class WindowTest : ShippedTest
 
     protected static bool IsOpen(string window) => Global.UIManager.GetUIBaseWindow(window) != null;
 
+    /// <summary>For a window that opens by itself.</summary>
+    protected static UIBaseWindow WaitFor(string window)
+    {
+        StepUntil(() => IsOpen(window));
+        return Global.UIManager.GetUIBaseWindow(window)!;
+    }
+
     protected static T Open<T>(string window, params object?[] param) where T : UIBaseWindow
     {
         Global.UIManager.SendEvent(EUIOption.Show, window, param.Length == 0 ? null : new UIParam(param));
-        StepUntil(() => IsOpen(window));
+        WaitFor(window);
         Pass(0.1f);
         return Assert.IsAssignableFrom<T>(Global.UIManager.GetUIBaseWindow(window));
     }

@@ -17,8 +17,17 @@ public class MeshCutTests : EngineTest
     {
         float sum = 0;
         for (int i = 0; i < mesh.Triangles.Length; i += 3)
-            sum += Vector3.Dot(mesh.Vertices[mesh.Triangles[i]], Vector3.Cross(mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]])) / 6;
+            sum += Vector3.Dot(Corner(i), Vector3.Cross(Corner(i + 1), Corner(i + 2))) / 6;
         return MathF.Abs(sum);
+
+        Vector3 Corner(int i) => mesh.Vertices[mesh.Triangles[i]];
+    }
+
+    static void Add(Mesh ground, Mesh part, Vector3 place, Color color)
+    {
+        ground.Triangles = [.. ground.Triangles, .. part.Triangles.Select(i => i + ground.Vertices.Length)];
+        ground.Vertices = [.. ground.Vertices, .. part.Vertices.Select(v => v + place)];
+        ground.Colors = [.. ground.Colors, .. part.Vertices.Select(_ => color)];
     }
 
     [Fact]
@@ -50,21 +59,19 @@ public class MeshCutTests : EngineTest
     {
         Color earth = new(0.6f, 0.4f, 0.2f), turf = new(0.3f, 0.8f, 0.2f), stone = new(0.5f, 0.5f, 0.5f);
         var ground = new Mesh();
-        void Add(Mesh part, Vector3 place, Color color)
-        {
-            ground.Triangles = [.. ground.Triangles, .. part.Triangles.Select(i => i + ground.Vertices.Length)];
-            ground.Vertices = [.. ground.Vertices, .. part.Vertices.Select(v => v + place)];
-            ground.Colors = [.. ground.Colors, .. part.Vertices.Select(_ => color)];
-        }
-        Add(Slab(10, 3, 20), new(0, -2.5f, 0), earth);
-        Add(Slab(10, 1, 20), new(0, -0.5f, 0), turf);
-        Add(Slab(10, 0.8f, 0.5f), new(0, 0.2f, 10), stone);
+        Add(ground, Slab(10, 3, 20), new(0, -2.5f, 0), earth);
+        Add(ground, Slab(10, 1, 20), new(0, -0.5f, 0), turf);
+        Add(ground, Slab(10, 0.8f, 0.5f), new(0, 0.2f, 10), stone);
 
         var rest = ground.Split(new(3, 0, 0), Vector3.UnitX, Color.White, top: 0)[1];
         var face = Enumerable.Range(0, rest.Vertices.Length).Where(i => rest.Normals[i] == Vector3.UnitX).ToList();
         Assert.Equal(0, face.Max(i => rest.Vertices[i].Y), 0.001f);
         Assert.Contains(face, i => rest.Colors[i] == earth);
-        Assert.All(face, i => Assert.True(rest.Colors[i] == turf ? rest.Vertices[i].Y > -1.01f : rest.Colors[i] == earth && rest.Vertices[i].Y < -0.99f));
+        Assert.All(face, i =>
+        {
+            float height = rest.Vertices[i].Y;
+            Assert.True(rest.Colors[i] == turf ? height > -1.01f : rest.Colors[i] == earth && height < -0.99f);
+        });
     }
 
     /// <summary>Each cut rounds the heights of the layers a little: the colour for bare faces shone through between them.</summary>
@@ -72,13 +79,7 @@ public class MeshCutTests : EngineTest
     public void LayersStillTouchAfterManyCuts()
     {
         var ground = new Mesh();
-        for (int i = 0; i < 4; i++)
-        {
-            var layer = Slab(50 - i * 0.4f, 1.2f, 60 - i * 0.4f);
-            ground.Triangles = [.. ground.Triangles, .. layer.Triangles.Select(corner => corner + ground.Vertices.Length)];
-            ground.Vertices = [.. ground.Vertices, .. layer.Vertices.Select(v => v - new Vector3(0, i, 0))];
-            ground.Colors = [.. ground.Colors, .. layer.Vertices.Select(_ => new Color(0.2f * i, 0, 0))];
-        }
+        for (int i = 0; i < 4; i++) Add(ground, Slab(50 - i * 0.4f, 1.2f, 60 - i * 0.4f), new(0, -i, 0), new(0.2f * i, 0, 0));
         for (int distance = 24; distance > 12; distance -= 3)
             foreach (var normal in (Vector3[])[-Vector3.UnitZ, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ])
             {

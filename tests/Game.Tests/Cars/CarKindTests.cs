@@ -5,6 +5,8 @@ namespace Game.Tests.Cars;
 
 public class CarKindTests : MatchTest
 {
+    static T? ToolOf<T>(CarEntity car) where T : Component => car.RenderObject!.Object.GetComponentInChildren<T>();
+
     [Fact]
     public void EveryTypeHasAClass()
     {
@@ -53,7 +55,7 @@ public class CarKindTests : MatchTest
     {
         Start("cars/raid_1", "cars/raid_2", "gear/collar");
         var car = AddCar(ECarType.Raid);
-        TickUntil(() => car.curCarModel != null && car.RenderObject!.Object.GetComponentInChildren<RaidCarEquipmentRenderObject>() != null);
+        TickUntil(() => car.curCarModel != null && ToolOf<RaidCarEquipmentRenderObject>(car) != null);
         Tick((int)(60 * car.GetAttribute(ECarAttribute.EffectDelay)) + 5);
         var victim = AddCar(ECarType.Normal, new(0, 0, 15));
         float health = victim.GetAttribute(ECarAttribute.Hp), punch = car.GetAttribute(ECarAttribute.EffectValue);
@@ -73,7 +75,7 @@ public class CarKindTests : MatchTest
         Start("cars/raid_1", "gear/collar");
         var car = AddCar(ECarType.Raid);
         RaidCarEquipmentRenderObject? tool = null;
-        TickUntil(() => car.curCarModel != null && (tool = car.RenderObject!.Object.GetComponentInChildren<RaidCarEquipmentRenderObject>()) != null);
+        TickUntil(() => car.curCarModel != null && (tool = ToolOf<RaidCarEquipmentRenderObject>(car)) != null);
         var glove = car.curCarModel!.FindDeep("fist")!;
         car.SetNextState((int)ECarState.HitAway);
         for (int i = 0; i < 70; i++)
@@ -99,14 +101,12 @@ public class CarKindTests : MatchTest
         Assert.Equal((40, 40 * car.GetAttribute(ECarAttribute.EffectValue)), (Loss(0), Loss(car.baseComponent.equiConfig!.extraParam[0])));
     }
 
-    static bool HasDrum(CarEntity car) => car.RenderObject!.Object.GetComponentInChildren<RollerCarEquipmentRenderObject>() != null;
-
     [Fact]
     public void TheRollerStopsEnemyBullets()
     {
         Start("cars/roller_1", "gear/drum", "bullets/orange");
         var (car, enemy) = (AddCar(ECarType.Roller), AddCar(ECarType.Normal, new(0, 0, 12)));
-        TickUntil(() => car.curCarModel != null && HasDrum(car));
+        TickUntil(() => car.curCarModel != null && ToolOf<RollerCarEquipmentRenderObject>(car) != null);
         float health = car.GetAttribute(ECarAttribute.Hp);
         Assert.True(Shoot(enemy) > 4);
         Assert.Equal(health, car.GetAttribute(ECarAttribute.Hp));
@@ -157,7 +157,7 @@ public class CarKindTests : MatchTest
         Start("cars/normal_1", "cars/roller_1", "gear/drum", "pets/roadblock");
         var car = AddCar(type);
         var robot = AddSoldier(AddCar(ECarType.Normal, new(20, 0, 0)), ESoldierType.Robot);
-        TickUntil(() => car.curCarModel != null && (strikes || HasDrum(car)));
+        TickUntil(() => car.curCarModel != null && (strikes || ToolOf<RollerCarEquipmentRenderObject>(car) != null));
         var row = Tables.petConfig.dataLst.Find(static row => row.PetType == EPetType.Barrier)!;
         var block = World.CreateBarrierEntity(
             row.id, robot.entityId, robot.ownerId, robot.SoldierConfig.id, 1, default, 1, Quaternion.Identity, 0, robot.runtime.playerInfo!)!;
@@ -186,9 +186,11 @@ public class CarKindTests : MatchTest
             (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
             Tick(120);
             car.input.touched = false;
-            float bumpers = (car.config!.colliderSize.Z * car.config.scale + other.config!.colliderSize.Z * other.config.scale) / 2 + BaseCarEntity.Bumpers.Z;
+            float bumpers = (LengthOf(car) + LengthOf(other)) / 2 + BaseCarEntity.Bumpers.Z;
             Assert.InRange(other.position.Z - car.position.Z, bumpers - 0.2f, bumpers + 0.2f); // neither in each other nor apart
             return other.position.Z;
         }
+
+        static float LengthOf(CarEntity car) => car.config!.colliderSize.Z * car.config.scale;
     }
 }

@@ -115,7 +115,7 @@ public class DamageTests : MatchTest
     {
         var (car, other) = (AddCar(ECarType.Normal), AddCar(ECarType.Raid, new(9, 0, 0)));
         TickUntil(() => car.curCarModel != null);
-        var bubble = Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.CAR_FLOATING)!;
+        var bubble = BuffOf(DefineBuffGroup.CAR_FLOATING);
         car.AddBuff(World, car.entityId, bubble.id, bubble.EffectGroup, 0);
         Tick(3);
         Hit(car, 1e6f, other.entityId);

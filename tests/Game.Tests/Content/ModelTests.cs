@@ -8,8 +8,11 @@ namespace Game.Tests.Content;
 /// <summary>What the game's code looks for by name: without it nothing fails, things just hang or never happen.</summary>
 public class ModelTests : GameTest
 {
-    static AnimationSet Set(string name) =>
-        AnimationSet.FromBytes(new AnimationStep().Assets(Sources).Single(asset => asset.Path == $"data/animations/{name}.controller").Make()[0].Bytes);
+    static AnimationSet Set(string name)
+    {
+        var made = new AnimationStep().Assets(Sources).Single(asset => asset.Path == $"data/animations/{name}.controller");
+        return AnimationSet.FromBytes(made.Make()[0].Bytes);
+    }
 
     [Theory]
     [InlineData("soldiers/*", "weapon_l weapon_l_point weapon_r weapon_r_point point_head point_effect", "Bip001 Spine1")]
@@ -59,7 +62,8 @@ public class ModelTests : GameTest
         foreach (var layout in rig.Children)
         {
             Assert.NotEmpty(Assert.Single(layout.Children, group => group.Name.Contains("car")).Children);
-            foreach (var group in layout.Children.Where(group => !group.Name.Contains("car"))) Assert.True(states.Find(group.Name)?.Loops, group.Name);
+            foreach (var group in layout.Children.Where(group => !group.Name.Contains("car")))
+                Assert.True(states.Find(group.Name)?.Loops, group.Name);
         }
     }
 
@@ -87,7 +91,8 @@ public class ModelTests : GameTest
             string name = Path.GetFileNameWithoutExtension(file);
             if (pattern.EndsWith('*') && name == "soldier-show") continue;
             var set = Set(name);
-            foreach (string state in loops.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Assert.True(set.Find(state)?.Loops, $"{name} {state} must loop");
+            foreach (string state in loops.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                Assert.True(set.Find(state)?.Loops, $"{name} {state} must loop");
             foreach (string entry in once.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
                 var words = entry.Split(':', '-');
@@ -143,10 +148,15 @@ public class ModelTests : GameTest
             var rest = whole.Split(new(0, 0, -edge), -Vector3.UnitZ, Color.White)[1];
             // So far each triangle of the new face reaches on one upright line.
             var filled = new List<(float Low, float High)>();
-            foreach (var corners in rest.Triangles.Select(i => rest.Vertices[i]).Chunk(3).Where(corners => corners.All(v => MathF.Abs(v.Z + edge) < 0.001f)))
+            foreach (var corners in rest.Triangles.Select(i => rest.Vertices[i]).Chunk(3))
             {
-                var heights = corners.Select((a, i) => (A: a, B: corners[(i + 1) % 3])).Where(side => side.A.X < along != side.B.X < along)
-                    .Select(side => float.Lerp(side.A.Y, side.B.Y, (along - side.A.X) / (side.B.X - side.A.X))).ToList();
+                if (!corners.All(corner => MathF.Abs(corner.Z + edge) < 0.001f)) continue;
+                List<float> heights = [];
+                for (int i = 0; i < 3; i++)
+                {
+                    var (a, b) = (corners[i], corners[(i + 1) % 3]);
+                    if (a.X < along != b.X < along) heights.Add(float.Lerp(a.Y, b.Y, (along - a.X) / (b.X - a.X)));
+                }
                 if (heights.Count > 0) filled.Add((heights.Min(), heights.Max()));
             }
             float reached = filled.Min(stretch => stretch.Low);
@@ -167,7 +177,8 @@ public class ModelTests : GameTest
         {
             string path = Tables.modelConfig.GetItem(car.carModelId[0])!.resource;
             var solid = new TriangleTree();
-            foreach (var (part, world) in ModelCatalog.All[path["data/models/".Length..^".prefab".Length]].Make().Walk())
+            string name = path["data/models/".Length..^".prefab".Length];
+            foreach (var (part, world) in ModelCatalog.All[name].Make().Walk())
             {
                 if (part.Shape is not { } s) continue;
                 var corners = s.V.ConvertAll(v => Vector3.Transform(v.P, world));
@@ -177,7 +188,8 @@ public class ModelTests : GameTest
             foreach (var seat in car.standPos)
             {
                 float drop = 1;
-                solid.Hit(new Vector3(-seat.X, seat.Y + 0.4f, seat.Z), new Vector3(1e-5f, -1, 1e-5f), ref drop, out _);     // files are mirrored in x
+                var above = new Vector3(-seat.X, seat.Y + 0.4f, seat.Z); // files are mirrored in x
+                solid.Hit(above, new Vector3(1e-5f, -1, 1e-5f), ref drop, out _);
                 Assert.True(drop is > 0.1f and < 0.45f, $"{path}: nothing to sit on at {seat}, but something {drop - 0.4f} below");
             }
         }

@@ -230,10 +230,11 @@ public class CoreTests : ShippedTest
     public void Base64IsReadIntoABuffer(string text, string? result)
     {
         var buffer = new byte[] { 9, 9, 9, 9 };
-        if (result is { Length: > 3 }) Assert.Equal(result, Assert.Throws<FormatException>(() => RapidBitConverter.FromBase64String(text, ref buffer)).Message);
+        int Read() => RapidBitConverter.FromBase64String(text, ref buffer);
+        if (result is { Length: > 3 }) Assert.Equal(result, Assert.Throws<FormatException>(() => Read()).Message);
         else
         {
-            Assert.Equal(result?.Length ?? -1, RapidBitConverter.FromBase64String(text, ref buffer));
+            Assert.Equal(result?.Length ?? -1, Read());
             if (result != null) Assert.Equal(result.PadRight(4, '\0'), Encoding.ASCII.GetString(buffer));
         }
     }
@@ -337,7 +338,8 @@ public class CoreTests : ShippedTest
         Util.InitGreyMaterial("grey");
         var panel = new SceneObject("panel");
         var button = new SceneObject("button", panel).AddComponent<Button>();
-        var parts = (Graphic[])[button.Object.AddComponent<Image>(), new SceneObject("text", new SceneObject("frame", button.Object)).AddComponent<Text>()];
+        var frame = new SceneObject("frame", button.Object);
+        Graphic[] parts = [button.Object.AddComponent<Image>(), new SceneObject("text", frame).AddComponent<Text>()];
         int clicks = 0;
         Util.AddButtonClickEventListener(panel, "button", () => clicks++);
         Util.SetButtonEnable(button, false);

@@ -80,7 +80,8 @@ sealed class TestServer : IDisposable
     /// <summary>Puts a version there whose one table holds its number.</summary>
     public void Publish(byte version)
     {
-        string folder = Directory.CreateTempSubdirectory("publish-").FullName, bundle = Path.Combine(folder, Bundle), list = Path.Combine(folder, "u.d");
+        string folder = Directory.CreateTempSubdirectory("publish-").FullName;
+        string bundle = Path.Combine(folder, Bundle), list = Path.Combine(folder, "u.d");
         Engine.Bundle.Write(bundle, [("bytes", Table, [("bytes", [version])])]);
         var item = new ResourceItem { assetHash = NativeTool.LowerPathToHash(Table), bundleName = Bundle, fileMd5 = NativeTool.FileToMd5(bundle) };
         ResourceUtil.WriteResourceUpdateList(list, new ResourceUpdateList { items = { [item.assetHash] = item } });

@@ -48,12 +48,11 @@ public class SoundAndEffectTests : ShippedTest
         return stream.ToArray();
     }
 
+    static IEnumerable<AudioSource> Heard =>
+        World.Find("AudioParent")!.GetComponentsInChildren<AudioSource>().Where(static source => source.IsPlaying);
+
     /// <summary>Clip and volume of all that is playing.</summary>
-    static string Playing()
-    {
-        var sources = World.Find("AudioParent")!.GetComponentsInChildren<AudioSource>().Where(static source => source.IsPlaying);
-        return string.Join(' ', sources.Select(static source => $"{source.Clip!.Name}:{source.Volume}"));
-    }
+    static string Playing() => string.Join(' ', Heard.Select(static source => $"{source.Clip!.Name}:{source.Volume}"));
 
     [Fact]
     public void SoundsPlayUntilTheyEndOrAreStopped()
@@ -90,7 +89,7 @@ public class SoundAndEffectTests : ShippedTest
         audio.PlayAudio("beep", true, car, 1, 1, 2);
         Assert.Equal([1, 1, 1], Pitches());
 
-        static float[] Pitches() => [.. World.Find("AudioParent")!.GetComponentsInChildren<AudioSource>().Where(s => s.IsPlaying).Select(s => s.Pitch)];
+        static float[] Pitches() => [.. Heard.Select(static source => source.Pitch)];
     }
 
     [Fact]

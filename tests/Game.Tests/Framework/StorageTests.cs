@@ -198,7 +198,8 @@ public class StorageTests : ShippedTest
         StorageUtil.InitToken();
         Save(1);
         Save(2);
-        var saves = (string[])[Convert.ToHexString(File.ReadAllBytes(At("f.bytes"))), Convert.ToHexString(File.ReadAllBytes(At("f.bak")))];
+        static string Text(string file) => Convert.ToHexString(File.ReadAllBytes(file));
+        string[] saves = [Text(At("f.bytes")), Text(At("f.bak"))];
         Runtime.Reset();
         Folders.User = Folder;
         File.Delete(At("preferences.json"));
@@ -208,7 +209,7 @@ public class StorageTests : ShippedTest
         Assert.Throws<InvalidDataException>(() => Load());
         Save(3);
         Save(4);
-        Assert.Equal(saves.Order(), Directory.GetFiles(Folder, "f.unreadable*").Select(file => Convert.ToHexString(File.ReadAllBytes(file))).Order());
+        Assert.Equal(saves.Order(), Directory.GetFiles(Folder, "f.unreadable*").Select(Text).Order());
     }
 
     [Fact]

@@ -126,7 +126,8 @@ public class WindowTests : ShippedTest
             Show(name, 3);
             Manager.SendEvent(EUIOption.Hide, name);
         }
-        using var events = new StreamReader(new FileStream(Path.Combine(Folder, "events.log"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        string log = Path.Combine(Folder, "events.log");
+        using var events = new StreamReader(new FileStream(log, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
         var pages = events.ReadToEnd().Split('\n').Where(line => line.Contains("\"page\"")).Select(line => line[..(line.IndexOf("\"time") - 1)]);
         const string page = "{\"page\":\"UIPanel7\",\"opened\":";
         Assert.Equal([page + "true", page + "false", page + "true", page + "false"], pages);
@@ -322,8 +323,15 @@ public class WindowTests : ShippedTest
     [Fact]
     public void AHeldButtonRepeats()
     {
-        // The last press comes while the wait after the one before it is not over yet.
-        foreach (var (holds, invokeOnce, expected) in new[] { ("9", false, 0), ("14", false, 1), ("30", false, 3), ("30", true, 1), ("27 14", false, 3) })
+        (string Holds, bool InvokeOnce, int Presses)[] hands =
+        [
+            ("9", false, 0),
+            ("14", false, 1),
+            ("30", false, 3),
+            ("30", true, 1),
+            ("27 14", false, 3), // the last press comes while the wait after the one before it is not over yet
+        ];
+        foreach (var (holds, invokeOnce, expected) in hands)
         {
             var button = new SceneObject("button").AddComponent<RepeatButton>();
             int presses = 0, releases = 0;

@@ -35,9 +35,9 @@ public class DuckLotteryTests : WindowTest
         }
         Assert.False(Shows(window, "speed_up"));
 
-        StepUntil(() => IsOpen(Rewards));
+        WaitFor(Rewards);
         Close(Rewards);
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_MAIN));
+        WaitFor(DefineUIName.UI_GAME_MAIN);
         Assert.Equal((null, EBattleState.Home), (Global.UIManager.GetUIBaseWindow(Path), Global.BattleManager.CurrentBattleState));
         Assert.Equal(1, Player.DuckMasterCount);
     }
@@ -72,7 +72,7 @@ public class DuckLotteryTests : WindowTest
         var window = Open<UIGameGacha>(Path);
         StepUntil(() => Shows(window, Panel));
         Click(window, Panel + "/btn_close");
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_LEVEL_ROAD));
+        WaitFor(DefineUIName.UI_GAME_LEVEL_ROAD);
         Assert.Equal("00:00", TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN)!, "Top/Right/DuckMaster/Text"));
     }
 

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Ui;
 using Framework;
 
 namespace Game.Tests.Home;
@@ -54,16 +55,13 @@ public class HomeWindowTests : WindowTest
         if (noBreaksLeft) Click(main, "offline_panel/content (1)/btn_close");
         Assert.True(offered > 0);
         Assert.Equal(before + times * offered, Player.gold);
-        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
+        WaitFor(DefineUIName.UI_GUIDE);
     }
 
     [Fact]
     public void TheCupRoadFollowsTheGoldOfTheTimeAway()
     {
-        StartHome(() =>
-        {
-            foreach (var step in (EGuideType[])[EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight]) Player.SetGuideStatus(step, true);
-        });
+        StartHome(static () => DoGuides(EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight));
         Global.SDKManager.InitSdks(null, 0, "", null);
         Player.AddCup(60, false);
         Player.offtime_gold = 7200;
@@ -72,7 +70,7 @@ public class HomeWindowTests : WindowTest
         Pass(1);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_LEVEL_ROAD));
         Click(main, "offline_panel/content (1)/btn_close");
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_LEVEL_ROAD));
+        WaitFor(DefineUIName.UI_GAME_LEVEL_ROAD);
     }
 
     /// <summary>Whoever accepted the test drive would drive below the road.</summary>
@@ -89,7 +87,7 @@ public class HomeWindowTests : WindowTest
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "rewards", new List<GameReward> { new(ERankRewardType.Gold, 1, 1) });
         Pass(1);
         Click(main, "offline_panel/content (1)/btn_close");
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_LEVEL_ROAD));
+        WaitFor(DefineUIName.UI_GAME_LEVEL_ROAD);
         Pass(1);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL));
     }
@@ -157,10 +155,10 @@ public class HomeWindowTests : WindowTest
         foreach (string copy in (string[])["f.bytes", "f.bak"]) File.WriteAllBytes(Path.Combine(Folder, copy), new byte[400]);
         StartHome();
         Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true).OnLoadingComplete();
-        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
+        var news = WaitFor(DefineUIName.UI_CONFIRM);
         Pass(1);
         Assert.False(IsTaught);
-        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)!.Object.FindDeep("card")!, "orangeButton");
+        Click(news.Object.FindDeep("card")!, "orangeButton");
         StepUntil(() => IsTaught);
     }
 
@@ -177,10 +175,10 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(() =>
         {
-            foreach (string step in done.Split(' ', StringSplitOptions.RemoveEmptyEntries)) Player.SetGuideStatus(Enum.Parse<EGuideType>(step), true);
+            DoGuides([.. done.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<EGuideType>)]);
             if (cars > 1) Player.AddCar(1, false);
             Player.AddCup(cups, false);
-            foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
+            SettleCupRoad();
             for (int i = 0; i < battles; i++) Player.BattleTotalNum++;
             for (int i = 0; i < boxes; i++) Player.AddNewBox(1, EBoxSource.Battle);
         });
@@ -230,21 +228,19 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(() =>
         {
-            Player.SetGuideStatus(EGuideType.FirstFight, true);
-            Player.SetGuideStatus(EGuideType.SecondFight, true);
+            DoGuides(EGuideType.FirstFight, EGuideType.SecondFight);
             Player.AddCup(50, false); // a newcomer who trained a lot before his third match
         });
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         Assert.Empty(Player.GetAllUnreceiveReward());
         Assert.NotNull(Player.GetPlayer(3));
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_INFO));
-        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_INFO)!, "won/btn_close");
+        Click(WaitFor(DefineUIName.UI_GAME_PLAYER_INFO), "won/btn_close");
         StepUntil(() => IsTaught);
         Close(DefineUIName.UI_GAME_MAIN);
 
         for (int drives = Global.ConfigManager.carConfig.GetItem(6)!.unlockCount; drives > 0; drives--) Player.AddCarTrialCount(6);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN);
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_CAR_INFO));
+        WaitFor(DefineUIName.UI_GAME_CAR_INFO);
         Assert.Empty(Player.ToIntroduce);
     }
 
@@ -287,7 +283,7 @@ public class HomeWindowTests : WindowTest
         Player.OnBattleEnd(-1, 9, 90);
         Assert.True(Player.ShouldShowCarTrial);
         Open<UIMain>(DefineUIName.UI_GAME_MAIN, withCoins ? ["rewards", new List<GameReward> { new(ERankRewardType.Gold, 0, 100) }] : []);
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_CAR_INFO));
+        WaitFor(DefineUIName.UI_GAME_CAR_INFO);
         Pass(1);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_CAR_TRIAL));
     }
@@ -316,11 +312,11 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(() => Player.SetGuideStatus(EGuideType.FirstFight, true));
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
-        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
+        WaitFor(DefineUIName.UI_GUIDE);
         Close(DefineUIName.UI_GUIDE);
         var trial = Open<UIGameCarTrial>(DefineUIName.UI_GAME_CAR_TRIAL, "carId", 1);
         main.CheckGuideUI(); // the last coin has landed
-        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
+        WaitFor(DefineUIName.UI_GUIDE);
         Pass(2);
         Assert.True(CanTouch(trial, "contentObject/closeBtn"));
         Close(DefineUIName.UI_GAME_CAR_TRIAL);
@@ -331,22 +327,17 @@ public class HomeWindowTests : WindowTest
         static bool CanTouch(UIBaseWindow window, string path)
         {
             if (window.Object.Find(path) is not { } button) return false;
-            var canvas = window.Object.GetComponentInParent<Engine.Ui.Canvas>()!;
-            return Engine.Ui.UiInput.Hit(canvas.WorldToScreen(button.Position))?.IsBelow(button) == true;
+            var canvas = window.Object.GetComponentInParent<Canvas>()!;
+            return UiInput.Hit(canvas.WorldToScreen(button.Position))?.IsBelow(button) == true;
         }
     }
 
     [Fact]
     public void TheHandHidesWhileAnotherWindowLiesOverItsButton()
     {
-        StartHome(() =>
-        {
-            Player.SetGuideStatus(EGuideType.FirstFight, true);
-            Player.SetGuideStatus(EGuideType.SecondFight, true);
-        });
+        StartHome(static () => DoGuides(EGuideType.FirstFight, EGuideType.SecondFight));
         Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
-        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
-        var hand = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!.Object.Find("finger")!.GetChild(0);
+        var hand = WaitFor(DefineUIName.UI_GUIDE).Object.Find("finger")!.GetChild(0);
         var first = hand.Position;
         Pass(1);
         Assert.True(hand.IsActive);
@@ -367,11 +358,11 @@ public class HomeWindowTests : WindowTest
         {
             DoAllGuidesBut(EGuideType.ChooseCar);
             Player.AddCar(Tables.carConfig.dataLst.Find(static row => Player.GetCar(row.id) == null)!.id, false);
-            foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true; // else the cup road opens next
+            SettleCupRoad(); // else it opens next
         });
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
         main.ShowCarTrial();
-        StepUntil(static () => IsOpen(DefineUIName.UI_GAME_CAR_TRIAL));
+        WaitFor(DefineUIName.UI_GAME_CAR_TRIAL);
         Pass(1);
         Click(main, "Middle/StartGame");
         StepUntil(() => IsTaught);
@@ -394,14 +385,14 @@ public class HomeWindowTests : WindowTest
             Player.SetGuideStatus(EGuideType.SecondFight, !isHighlighted);
         });
         Open<UIMain>(DefineUIName.UI_GAME_MAIN).CheckGuideUI();
-        StepUntil(() => IsOpen(DefineUIName.UI_GUIDE));
+        var guide = WaitFor(DefineUIName.UI_GUIDE);
         Pass(1);
-        var guide = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GUIDE)!;
         foreach (int height in (int[])[1400, 700, 960])
         {
             Engine.Platform.Screen.Height = height;
             Pass(0.1f);
-            Assert.Equal((true, isHighlighted), (guide.Object.Find("finger")!.GetChild(0).IsActive, guide.Object.Find("maskImage")!.GetChild(0).IsActive));
+            bool IsSeen(string part) => guide.Object.Find(part)!.GetChild(0).IsActive;
+            Assert.Equal((true, isHighlighted), (IsSeen("finger"), IsSeen("maskImage")));
         }
     }
 
@@ -417,8 +408,7 @@ public class HomeWindowTests : WindowTest
         int boxes = Player.boxCount;
         Click(main, "Middle/StartGame");
         Click(main, "Middle/StartGame");
-        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
-        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)!.Object.FindDeep("card")!, "blueButton");
+        Click(WaitFor(DefineUIName.UI_CONFIRM).Object.FindDeep("card")!, "blueButton");
         Assert.Equal(boxes - 2, Player.boxCount);
         Pass(2);
         Assert.False(Global.UIManager.IsViewShowing(DefineUIName.UI_CONFIRM));
@@ -434,8 +424,12 @@ public class HomeWindowTests : WindowTest
             DoAllGuides();
             foreach (var car in Tables.carConfig.dataLst.Where(static car => Player.GetCar(car.id) == null)) Player.AddCar(car.id, false);
         });
-        var view = Open<UISelectCar>(DefineUIName.UI_CAR_SELECT).Object.Find("Container/Viewport")!.GetComponent<Engine.Ui.UiRect>()!;
-        float Bottom(SceneObject row) => view.Object.ToLocal(row.ToWorld(new(row.GetComponent<Engine.Ui.UiRect>()!.LocalMin, 0))).Y - view.LocalMin.Y;
+        var view = Open<UISelectCar>(DefineUIName.UI_CAR_SELECT).Object.Find("Container/Viewport")!.GetComponent<UiRect>()!;
+        float Bottom(SceneObject row)
+        {
+            var corner = row.ToWorld(new(row.GetComponent<UiRect>()!.LocalMin, 0));
+            return view.Object.ToLocal(corner).Y - view.LocalMin.Y;
+        }
         var lowest = view.Object.Find("Content")!.Children.First(row => row.ActiveSelf && Bottom(row) < 0);
         Click(lowest, "Info");
         Pass(1);
@@ -449,7 +443,7 @@ public class HomeWindowTests : WindowTest
         for (int visit = 0; visit < 2; visit++)
         {
             var window = Open<UISetting>(DefineUIName.UI_SETTING);
-            Engine.Ui.Slider Of(string name) => window.Object.Find($"Panel/Bottom/{name}/Slider")!.GetComponent<Engine.Ui.Slider>()!;
+            Slider Of(string name) => window.Object.Find($"Panel/Bottom/{name}/Slider")!.GetComponent<Slider>()!;
             const string shake = "Panel/Bottom/Shake/ShakeBtn";
             if (visit == 0)
             {
@@ -472,7 +466,7 @@ public class HomeWindowTests : WindowTest
     {
         StartHome(DoAllGuides);
         string given = Player.userName;
-        var field = Open<UISetting>(DefineUIName.UI_SETTING).Object.Find("Panel/Top/InputField")!.GetComponent<Engine.Ui.TextField>()!;
+        var field = Open<UISetting>(DefineUIName.UI_SETTING).Object.Find("Panel/Top/InputField")!.GetComponent<TextField>()!;
         string Edit(string? typed)
         {
             field.Focus();
@@ -500,19 +494,18 @@ public class HomeWindowTests : WindowTest
         StartHome(() =>
         {
             // He has never looked at his cars: the settings themselves have no hand for him.
-            EGuideType[] done = [EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight, EGuideType.StartUp];
-            foreach (var step in done) Player.SetGuideStatus(step, true);
+            DoGuides(EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight, EGuideType.StartUp);
             Player.AddCup(cups, false);
-            foreach (int id in Player.GetAllUnreceiveReward().Keys) Player.GetRankReward(id).isReceive = true;
+            SettleCupRoad();
         });
         var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN, "start_game", true);
         main.OnLoadingComplete();
         Pass(1);
         Assert.Equal(isLedAtOnce, IsTaught);
         Click(main, "Top/UserInfo/UserNamgBg");
-        StepUntil(() => IsOpen(DefineUIName.UI_SETTING));
+        var settings = WaitFor(DefineUIName.UI_SETTING);
         Pass(1);
-        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_SETTING)!, "BottomContainer/Close");
+        Click(settings, "BottomContainer/Close");
         Pass(1);
         Player.AddCup(1, false);
         main.CheckGuideUI();
@@ -533,7 +526,7 @@ public class HomeWindowTests : WindowTest
         Player.AddProp(car.propId, 1);
         Click(Open<UIGameCarLock>(DefineUIName.UI_GAME_CAR_LOCK, "carId", car.id), unlock);
         Assert.Equal((0, 1), (Player.GetPropCount(car.propId), Player.GetCar(car.id)?.level));
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_CAR_INFO));
+        WaitFor(DefineUIName.UI_GAME_CAR_INFO);
     }
 
     [Fact]

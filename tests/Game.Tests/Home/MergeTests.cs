@@ -68,7 +68,7 @@ public class MergeTests : WindowTest
         Assert.Equal(gold + 4 * 10, Player.gold); // four duels
         Pass(1);
         Assert.True(Stage.showPlayerEntities[0].forward.Z < -0.99f); // he cheers to the player
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_LEVELUP));
+        WaitFor(DefineUIName.UI_GAME_PLAYER_LEVELUP);
         StepUntil(() => TextOf(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP)!, "panel_top/panel_cup/txt_count") == Player.cup.ToString());
         Assert.Empty(Faults);
     }
@@ -101,7 +101,7 @@ public class MergeTests : WindowTest
         window.SelectPlayer(Third, false, false);
         Pass(1.1f);
         window.SelectPlayer(First, false, false);
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_LEVELUP));
+        WaitFor(DefineUIName.UI_GAME_PLAYER_LEVELUP);
         Close(DefineUIName.UI_GAME_PLAYER_LEVELUP);
         Pass(3);
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_LEVELUP));
@@ -271,8 +271,7 @@ public class MergeTests : WindowTest
         Player.OnUpdate(2);
         StepUntil(() => Shows(window, "panel_unlock_anim/btn_unlock"));
         Click(window, "panel_unlock_anim/btn_unlock");
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_PLAYER_NOTE));
-        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_PLAYER_NOTE)!, "root/panel_info/btn_unlock");
+        Click(WaitFor(DefineUIName.UI_GAME_PLAYER_NOTE), "root/panel_info/btn_unlock");
         Assert.Equal(
             (dances + 1, cups + 15, diamonds + GlobalConfig.UnlockAnimReward, gold),
             (soldier.unlockAnimIndex, Player.cup, Player.diamond, Player.gold));
@@ -310,7 +309,7 @@ public class MergeTests : WindowTest
         StepUntil(() => Shows(window, "panel_box"), 60 * 120);
         Assert.False(Shows(window, "hangup/hpbg"));
         Click(window, "panel_box/boxcontent/panel_info/btn_unlock");
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_BOXREWARDS));
+        WaitFor(DefineUIName.UI_GAME_BOXREWARDS);
         Assert.Empty(Faults);
     }
 }

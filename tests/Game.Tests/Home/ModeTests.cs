@@ -51,7 +51,12 @@ public class ModeTests : ShippedTest
     }
 
     static void FillModels(params ModelConfigItem[] more) =>
-        Fill(Tables.modelConfig, [new() { id = 1, resource = "data/models/none.prefab" }, new() { id = 5, resource = "data/scenes/s.scene" }, .. more]);
+        Fill(Tables.modelConfig,
+        [
+            new() { id = 1, resource = "data/models/none.prefab" },
+            new() { id = 5, resource = "data/scenes/s.scene" },
+            .. more,
+        ]);
 
     static SceneConfigItem Scene(int id, string map) => new()
     {
@@ -133,7 +138,7 @@ public class ModeTests : ShippedTest
     public void OpponentsAreAsStrongAsTheLastResultsAsk(int newcomer, int easier, int mind, int strength)
     {
         Fill(Tables.aiLevelConfig, [.. Enumerable.Range(0, 10).Select(static level => new AiLevelConfigItem { id = level, damageValue = 1 })]);
-        Fill(Tables.carLevelConfig, [.. Enumerable.Range(1, 30).Select(static level => new CarLevelConfigItem { id = 2000 + level, hp = 100 * level })]);
+        FillRows(Tables.carLevelConfig, 30, static level => new() { id = 2000 + level, hp = 100 * level });
         var data = Global.GameDataManager;
         (data.NewerMatchCount, data.LevelUpplayertimes) = (newcomer, easier);
         (data.CurrentSelectedCar!.AILevel, data.CurrentSelectedCar.OpponentLevel) = (5, 9);

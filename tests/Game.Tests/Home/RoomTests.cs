@@ -204,7 +204,7 @@ public class RoomTests : WindowTest
         });
         int gold = Player.gold;
         Enter(EBattleState.BoxCave);
-        StepUntil(() => IsOpen(Rewards));
+        WaitFor(Rewards);
         Assert.Equal(2, Player.boxCount);
         Assert.True(Player.gold > gold);
         var window = Global.UIManager.GetUIBaseWindow(Cave)!;
@@ -214,7 +214,7 @@ public class RoomTests : WindowTest
 
         Click(window, "panel_bottom/btn_unlock_ad"); // the helpers break it open
         Assert.Equal(EBoxCaveState.SpeedUp, Global.BattleManager.boxCaveEntity.runtimeState);
-        StepUntil(() => IsOpen(Rewards));
+        WaitFor(Rewards);
         Assert.Equal(1, Player.boxCount);
         Assert.Empty(Faults);
     }
@@ -228,8 +228,8 @@ public class RoomTests : WindowTest
             Player.AddNewBox(1, EBoxSource.Battle);
         });
         Enter(EBattleState.BoxCave);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Cave) is { } cave && Shows(cave, "panel_unlock_anim"));
-        var window = Global.UIManager.GetUIBaseWindow(Cave)!;
+        var window = WaitFor(Cave);
+        StepUntil(() => Shows(window, "panel_unlock_anim"));
         (bool, bool, bool) Offered() =>
             (Shows(window, "panel_unlock_anim/btn_unlock"), Shows(window, "panel_bottom/btn_close"), IsOpen(DefineUIName.UI_GUIDE));
         Pass(2);
@@ -283,8 +283,9 @@ public class RoomTests : WindowTest
             Player.boxDatas[0].Countdown = GlobalConfig.BoxSpeedUpTime + 200;
         });
         Enter(EBattleState.BoxCave);
-        StepUntil(() => Global.UIManager.GetUIBaseWindow(Cave) is { } cave && Shows(cave, "panel_unlock_anim/btn_unlock"));
-        Click(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_unlock_anim/btn_unlock");
+        var window = WaitFor(Cave);
+        StepUntil(() => Shows(window, "panel_unlock_anim/btn_unlock"));
+        Click(window, "panel_unlock_anim/btn_unlock");
         Assert.InRange(Player.boxDatas[0].Countdown, 198, 200);
     }
 
@@ -301,7 +302,7 @@ public class RoomTests : WindowTest
         Enter(EBattleState.BoxCave);
         StepUntil(IsTaught);
         Player.boxDatas[0].Countdown = 0;
-        StepUntil(() => IsOpen(Rewards));
+        WaitFor(Rewards);
         CloseRewards();
         StepUntil(() => Shows(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_box_anim"));
         Assert.False(IsTaught());

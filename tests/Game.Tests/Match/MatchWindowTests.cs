@@ -63,7 +63,8 @@ public class MatchWindowTests : WindowTest
     {
         StartWith(0);
         var window = Open<UIBattleControl>(Controls);
-        float Shown() => Shows(window, "guide_finger_panel") ? window.Object.Find("guide_finger_panel")!.GetComponent<CanvasGroup>()?.Alpha ?? 1 : 0;
+        var lesson = window.Object.Find("guide_finger_panel")!;
+        float Shown() => lesson.IsActive ? lesson.GetComponent<CanvasGroup>()?.Alpha ?? 1 : 0;
         Pass(5);
         Assert.Equal(1, Shown());
         UIBattleControl.HideLesson();
@@ -73,24 +74,31 @@ public class MatchWindowTests : WindowTest
         Assert.Equal(0, Shown());
     }
 
+    /// <summary>In the middle of the picture, unless said otherwise.</summary>
+    static SceneObject AddSpeaker(float right = 0, float up = 0)
+    {
+        var camera = Global.UIManager.mainCamera!.Object;
+        return new("speaker") { Position = camera.Position + camera.Forward * 30 + camera.Right * right + camera.Up * up };
+    }
+
+    static IEnumerable<SceneObject> BubblesOf(UIPlayerInfo window) => window.Object.Children.Where(static bubble => bubble.ActiveSelf);
+
     [Fact]
     public void BubblesStayWithTheirSpeakersAndOffEachOther()
     {
         StartWith(0);
         var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
-        var camera = Global.UIManager.mainCamera!;
-        SceneObject Speaker(float side) => new("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + camera.Object.Right * side };
-        SceneObject first = Speaker(0), second = Speaker(0.5f);
+        SceneObject first = AddSpeaker(), second = AddSpeaker(right: 0.5f);
         UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 3, first, -200);
         UIPlayerInfo.Say(EBattleGuideType.Attack, 90007, 0, second, -200);
-        UiRect[] Bubbles() => [.. window.Object.Children.Where(static bubble => bubble.ActiveSelf).Select(static bubble => bubble.GetComponent<UiRect>()!)];
+        UiRect[] Bubbles() => [.. BubblesOf(window).Select(static bubble => bubble.GetComponent<UiRect>()!)];
         Pass(1);
         var bubbles = Bubbles();
         Assert.Equal(2, bubbles.Length);
         var (apart, room) = (bubbles[0].Object.LocalPosition - bubbles[1].Object.LocalPosition, (bubbles[0].Size + bubbles[1].Size) / 2);
         Assert.True(MathF.Abs(apart.X) >= room.X || MathF.Abs(apart.Y) >= room.Y, $"{apart} {room}");
 
-        first.Position = Speaker(90).Position; // out of the picture
+        first.Position = AddSpeaker(right: 90).Position; // out of the picture
         Pass(0.1f);
         Assert.Equal([bubbles[1]], Bubbles());
         first.Position = second.Position;
@@ -102,12 +110,13 @@ public class MatchWindowTests : WindowTest
         Assert.Empty(Bubbles());
 
         // At the upper edge the words hang below their speaker; the next one has them above himself again.
-        foreach (var (place, side) in new[] { (camera.Object.Up * 11, -1), (default, 1) })
+        foreach (var (up, side) in new[] { (11, -1), (0, 1) })
         {
-            var speaker = new SceneObject("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + place };
+            var speaker = AddSpeaker(up: up);
             UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 3, speaker, -200);
             Pass(0.5f);
-            var way = Assert.Single(Bubbles()).Object.LocalPosition - Global.UIManager.ConvertWorldPos2UIPos(speaker.Position, window.GetComponent<UiRect>()!);
+            var place = Global.UIManager.ConvertWorldPos2UIPos(speaker.Position, window.GetComponent<UiRect>()!);
+            var way = Assert.Single(Bubbles()).Object.LocalPosition - place;
             Assert.InRange(way.Y * side, 50, 250);
         }
     }
@@ -132,7 +141,7 @@ public class MatchWindowTests : WindowTest
         guide.OnStart([]);
         guide.OnUpdate(world, own);
         Pass(1);
-        Assert.Contains("塌", Assert.Single(window.Object.Children, static bubble => bubble.ActiveSelf).GetComponentsInChildren<Text>().Single().Content);
+        Assert.Contains("塌", Assert.Single(BubblesOf(window)).GetComponentsInChildren<Text>().Single().Content);
     }
 
     /// <summary>Whoever drives up to a soldier sees him slide past names and other words: his own leapt from one side of him to the other.</summary>
@@ -141,18 +150,16 @@ public class MatchWindowTests : WindowTest
     {
         StartWith(0);
         var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
-        var camera = Global.UIManager.mainCamera!;
-        SceneObject Speaker(float side) => new("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + camera.Object.Right * side };
-        UIPlayerInfo.Say(EBattleGuideType.Attack, 90000, 0, Speaker(6), -110);
-        var passer = Speaker(-6);
+        UIPlayerInfo.Say(EBattleGuideType.Attack, 90000, 0, AddSpeaker(right: 6), -110);
+        var passer = AddSpeaker(right: -6);
         UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 9, passer, -200);
         Pass(0.5f);
-        var (lasting, words) = (window.Object.Children.First(static bubble => bubble.ActiveSelf), window.Object.Children.Last());
+        var (lasting, words) = (BubblesOf(window).First(), window.Object.Children.Last());
         bool brushes = false;
         for (int i = 0; i < 100; i++)
         {
             var before = words.LocalPosition;
-            passer.Position += camera.Object.Right * 0.1f;
+            passer.Position += Global.UIManager.mainCamera!.Object.Right * 0.1f;
             Runtime.Step();
             Assert.InRange((words.LocalPosition - before).Length(), 0, 50);
             var (apart, size) = (Vector3.Abs(words.LocalPosition - lasting.LocalPosition), words.GetComponent<UiRect>()!.Size);
@@ -178,8 +185,9 @@ public class MatchWindowTests : WindowTest
         {
             UIHpBars.Refresh([own]);
             Runtime.Step();
-            if (bars.OwnPlate is not var (plate, half) || window.Object.Children.FirstOrDefault(static bubble => bubble.ActiveSelf) is not { } words) continue;
-            var common = half + words.GetComponent<UiRect>()!.Size / 2 - Vector2.Abs(new Vector2(words.LocalPosition.X, words.LocalPosition.Y) - plate);
+            if (bars.OwnPlate is not var (plate, half) || BubblesOf(window).FirstOrDefault() is not { } words) continue;
+            var apart = Vector2.Abs(new Vector2(words.LocalPosition.X, words.LocalPosition.Y) - plate);
+            var common = half + words.GetComponent<UiRect>()!.Size / 2 - apart;
             if (common is { X: > 0, Y: > 0 }) hidden = MathF.Max(hidden, MathF.Min(common.X / half.X / 2, 1) * MathF.Min(common.Y / half.Y / 2, 1));
         }
         Assert.InRange(hidden, 0.001f, 0.25f);
@@ -190,17 +198,16 @@ public class MatchWindowTests : WindowTest
     {
         StartWith(0);
         var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
-        var camera = Global.UIManager.mainCamera!;
-        var speaker = new SceneObject("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 };
+        var speaker = AddSpeaker();
         var lessons = Enum.GetValues<EBattleGuideType>()[1..^1];
-        int Seen() => window.Object.Children.Count(static bubble => bubble.ActiveSelf);
+        int Seen() => BubblesOf(window).Count();
         foreach (int words in (int[])[90001, 90007]) // the second ones take as long as the first
         {
             foreach (var lesson in lessons) UIPlayerInfo.Say(lesson, words, 9, speaker, -200);
             Pass(1.5f);
             Assert.Equal(lessons.Length, Seen());
             // They make way for one another instead of lying in one pile.
-            var places = window.Object.Children.Where(static bubble => bubble.ActiveSelf).GroupBy(static bubble => Vector3.Round(bubble.LocalPosition / 9));
+            var places = BubblesOf(window).GroupBy(static bubble => Vector3.Round(bubble.LocalPosition / 9));
             Assert.InRange(places.Max(static place => place.Count()), 1, lessons.Length / 3);
         }
         Pass(1);
@@ -275,7 +282,7 @@ public class MatchWindowTests : WindowTest
         Click(window, "btn_close");
         Assert.Equal((gold + 3 * shownGold, cups + shownCups + 10, 2), (Player.gold, Player.cup, Player.boxCount));
         Assert.Equal(5, Player.boxDatas.Max(static box => box.BoxId));
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_MAIN));
+        WaitFor(DefineUIName.UI_GAME_MAIN);
     }
 
     [Fact]
@@ -283,18 +290,16 @@ public class MatchWindowTests : WindowTest
     {
         StartWith(0);
         var window = Open<UIPlayerInfo>(DefineUIName.UI_PLAYER_INFO);
-        var camera = Global.UIManager.mainCamera!;
-        SceneObject Speaker(Vector3 place) => new("speaker") { Position = camera.Object.Position + camera.Object.Forward * 30 + place };
-        var speaker = Speaker(camera.Object.Up * -3);
+        var speaker = AddSpeaker(up: -3);
         Vector3 Place()
         {
             UIPlayerInfo.Say(EBattleGuideType.Attack, 90007, 0, speaker, -200);
             Pass(1);
-            var place = Assert.Single(window.Object.Children, static bubble => bubble.ActiveSelf).LocalPosition;
+            var place = Assert.Single(BubblesOf(window)).LocalPosition;
             UIPlayerInfo.Silence(EBattleGuideType.Attack);
             return place;
         }
-        var unseen = Speaker(camera.Object.Right * 90);
+        var unseen = AddSpeaker(right: 90);
         UIPlayerInfo.Say(EBattleGuideType.TakePeople, 90000, 0, unseen, -200);
         var alone = Place();
         unseen.Destroy();
@@ -346,9 +351,9 @@ public class MatchWindowTests : WindowTest
         Click(window, "box");
         Click(window, "btn_close");
         Assert.Equal((gold, cups + won, 0), (Player.gold, Player.cup, Player.boxCount));
-        StepUntil(() => IsOpen(Rewards));
+        WaitFor(Rewards);
         Close(Rewards);
-        StepUntil(() => IsOpen(DefineUIName.UI_GAME_MAIN));
+        WaitFor(DefineUIName.UI_GAME_MAIN);
         Assert.Null(Global.UIManager.GetUIBaseWindow(Result));
     }
 
@@ -387,9 +392,9 @@ public class MatchWindowTests : WindowTest
         var window = OpenCards([[new(key, BoxReward.Key, 1)]], [3], goes => toWorkshop = goes);
         StepUntil(() => Shows(window, "btn_close"));
         Click(window, "btn_close"); // the question about the key is not there yet
-        StepUntil(() => IsOpen(DefineUIName.UI_GET_KEY));
+        var question = WaitFor(DefineUIName.UI_GET_KEY);
         Pass(1);
-        Click(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GET_KEY)!, "contentObject/btn_unlock");
+        Click(question, "contentObject/btn_unlock");
         StepUntil(() => toWorkshop != null);
         Assert.True(toWorkshop);
     }
@@ -434,12 +439,12 @@ public class MatchWindowTests : WindowTest
         Assert.Equal([boxes[1].id], Player.GetAllUnreceiveReward().Keys);
         Assert.False(Player.HasRewardToTake); // so home does not open the road for it again
         Assert.Null(Global.UIManager.GetUIBaseWindow(DefineUIName.UI_CONFIRM)); // first the rewards fly
-        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
+        WaitFor(DefineUIName.UI_CONFIRM);
 
         // Only the chest is left: who opens the road himself hears why he does not get it.
         Close(DefineUIName.UI_CONFIRM);
         OpenAndClose();
-        StepUntil(() => IsOpen(DefineUIName.UI_CONFIRM));
+        WaitFor(DefineUIName.UI_CONFIRM);
     }
 
     /// <summary>It stood past the next reward before that was reached, and fell back with the last cup.</summary>
@@ -451,7 +456,8 @@ public class MatchWindowTests : WindowTest
         foreach (int cups in new[] { 49, 1 })
         {
             Player.AddCup(cups, false);
-            float height = Open<UIGameLevelRoad>(Road).Object.Find("main_panel/road/viewport/road_content/progress")!.GetComponent<UiRect>()!.Height;
+            var bar = Open<UIGameLevelRoad>(Road).Object.Find("main_panel/road/viewport/road_content/progress")!;
+            float height = bar.GetComponent<UiRect>()!.Height;
             Assert.True(height > before, $"{height} after {before}");
             before = height;
             Close(Road);

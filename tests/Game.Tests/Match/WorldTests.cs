@@ -102,8 +102,13 @@ public class WorldTests : MatchTest
         Assert.False(Ahead(default, Vector3.UnitX).IsValidPoint || points.GetPathPointInRange(World, default, 5, true).IsValidPoint);
 
         // A way of one unit has points at 0.2, 0.4 and 0.6 between its ends; a loop comes back along its last side.
-        points.InitPointsData(new MapInfo { continuePaths = [[new(0, 0, 0), new(1, 0, 0)], [new(3, 0, 3)]], normalPaths = [[new(0, 0, 9), new(0, 0, 10)]] });
-        Assert.Equal([0.2f, 0.4f, 0.6f, 1], new[] { 0.1f, 0.3f, 0.5f, 0.7f }.Select(x => MathF.Round(Ahead(new(x, 3, 0), Vector3.UnitX).Pos.X, 3)));
+        points.InitPointsData(new MapInfo
+        {
+            continuePaths = [[new(0, 0, 0), new(1, 0, 0)], [new(3, 0, 3)]],
+            normalPaths = [[new(0, 0, 9), new(0, 0, 10)]],
+        });
+        float NextX(float x) => MathF.Round(Ahead(new(x, 3, 0), Vector3.UnitX).Pos.X, 3);
+        Assert.Equal([0.2f, 0.4f, 0.6f, 1], new[] { 0.1f, 0.3f, 0.5f, 0.7f }.Select(NextX));
         Assert.Equal((Vector3.UnitX, true), (Ahead(new(0.3f, 0, 0), Vector3.UnitX).NavDir, Ahead(new(0.3f, 0, 0), Vector3.UnitX).IsContinuePath));
         Assert.False(Ahead(new(1.1f, 0, 0), Vector3.UnitX).IsValidPoint);
         Assert.False(Ahead(new(3, 0, 3), Vector3.UnitX, 1).IsValidPoint);

@@ -151,7 +151,7 @@ public class FlightTests : MatchTest
             return farthest;
         }
         float bare = ReachesAt();
-        var bubble = Tables.buffConfig.dataLst.Find(static row => row.groupId == DefineBuffGroup.CAR_FLOATING)!;
+        var bubble = BuffOf(DefineBuffGroup.CAR_FLOATING);
         foe.AddBuff(World, foe.entityId, bubble.id, bubble.EffectGroup, -1);
         TickUntil(() => foe.IsIn(ECarState.Floating));
         Assert.InRange(ReachesAt(), 4, bare - 0.3f);

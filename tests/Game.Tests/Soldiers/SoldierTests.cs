@@ -28,11 +28,12 @@ public class SoldierTests : MatchTest
         [ESoldierType.Guard] = new("gear/umbrella", static t => t.soldier.IsIn(EBattlePlayerState.LongAttacking) && HasUmbrella(t.soldier)),
         [ESoldierType.Robot] = new("pets/roadblock", static t => World.totalPetLst.Exists(pet => pet.IsIn(EPetState.BarrierWarning)) && t.foe.IsHpFull),
         [ESoldierType.Sleep] = new("", static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && !t.foe.IsFloating, NearlyDone),
-        [ESoldierType.Cat] = new("", static t => t.friend.GetAttribute(EBattlePlayerAttribute.Attack) > t.victim.GetAttribute(EBattlePlayerAttribute.Attack)),
+        [ESoldierType.Cat] = new("", static t => StrengthOf(t.friend) > StrengthOf(t.victim)),
         [ESoldierType.SwordMan] = new("pets/flysword", static t => !t.foe.IsHpFull),
     };
 
     static float SpeedOf(BattlePlayerEntity man) => man.GetAttribute(EBattlePlayerAttribute.ActionSpeed);
+    static float StrengthOf(BattlePlayerEntity man) => man.GetAttribute(EBattlePlayerAttribute.Attack);
     static bool HasUmbrella(BattlePlayerEntity man) =>
         man.RenderObject!.Object.GetComponentInChildren<UmbrellaRenderObject>()!.Object.Layer == DefineLayer.Equip;
 
@@ -51,8 +52,23 @@ public class SoldierTests : MatchTest
     /// <summary>He sits at once.</summary>
     static BattlePlayerEntity Board(CarEntity car, ESoldierType type)
     {
-        car.AddPeopleToCar(World, Tables.soldierConfig.dataLst.Find(row => row.SoldierType == type)!.id, car.GetEmptySeat!.Index);
+        car.AddPeopleToCar(World, IdOf(type), car.GetEmptySeat!.Index);
         return World.totalPlayerLst[^1];
+    }
+
+    void SeatAlone(ESoldierType type)
+    {
+        own = AddCar(ECarType.Normal);
+        soldier = AddSoldier(own, type);
+        TickUntil(() => own.curCarModel != null && IsSeated(soldier));
+    }
+
+    static bool IsSeated(BattlePlayerEntity man) => man.RenderObject != null && man.IsIn(EBattlePlayerState.IdleInCar);
+
+    void Stun()
+    {
+        soldier.AddBuff(World, own.entityId, BuffOf(DefineBuffGroup.PEOPLE_DIZZY).id, EEffectGroup.Enemy, -1);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.Dizzy));
     }
 
     public static TheoryData<ESoldierType> All => [.. deeds.Keys];
@@ -125,11 +141,11 @@ public class SoldierTests : MatchTest
     public void TheDogsNextDiscFindsClearHeads()
     {
         LoadDesign();
-        int dog = Tables.soldierConfig.dataLst.Find(row => row.SoldierType == ESoldierType.Dog)!.id;
         for (int level = 1; level <= GlobalConfig.PlayerMaxLevel; level++)
         {
-            var shown = Tables.soldierShowLevelConfig.Of(dog, level)!;
-            Assert.InRange(shown.values[shown.units.IndexOf("秒")], 0, 60 / shown.values[shown.units.IndexOf("次/分")] - 0.05f);
+            var shown = Tables.soldierShowLevelConfig.Of(IdOf(ESoldierType.Dog), level)!;
+            float Shown(string unit) => shown.values[shown.units.IndexOf(unit)];
+            Assert.InRange(Shown("秒"), 0, 60 / Shown("次/分") - 0.05f);
         }
     }
 
@@ -138,8 +154,7 @@ public class SoldierTests : MatchTest
     public void TheKidPutsOutFires()
     {
         Seat(ESoldierType.Kid);
-        var fire = Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.CAR_BURNING)!;
-        own.AddBuff(World, foe.entityId, fire.id, EEffectGroup.Enemy, -1);
+        own.AddBuff(World, foe.entityId, BuffOf(DefineBuffGroup.CAR_BURNING).id, EEffectGroup.Enemy, -1);
         TickUntil(() => soldier.IsIn(EBattlePlayerState.OutFire) && own.FireCount <= 0);
         TickUntil(() => !BuffSystem.HasBuffGroup(own, DefineBuffGroup.CAR_BURNING));
         TickUntil(() => soldier.IsIn(EBattlePlayerState.DoAttack) && soldier.ai.target == foe.entityId);
@@ -152,7 +167,7 @@ public class SoldierTests : MatchTest
         own = AddCar(ECarType.Normal);
         soldier = AddSoldier(own, ESoldierType.Remote);
         TickUntil(() => soldier.IsIn(EBattlePlayerState.Jump));
-        int stun = Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.PEOPLE_DIZZY)!.id;
+        int stun = BuffOf(DefineBuffGroup.PEOPLE_DIZZY).id;
         soldier.AddBuff(World, own.entityId, stun, EEffectGroup.Enemy, -1);
         Tick(2);
         Assert.True(BuffSystem.HasBuff(soldier, stun) && soldier.IsIn(EBattlePlayerState.Jump));
@@ -168,7 +183,7 @@ public class SoldierTests : MatchTest
         Start("cars/normal_1", "soldiers/remote", "gear/hammer", "bullets/orange");
         (own, foe) = (AddCar(ECarType.Normal), AddCar(ECarType.Normal, new(25, 0, 0)));
         soldier = AddSoldier(own, ESoldierType.Remote);
-        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        TickUntil(() => own.curCarModel != null && IsSeated(soldier));
         float health = soldier.GetAttribute(EBattlePlayerAttribute.Hp);
         float Shoot(float damage)
         {
@@ -192,14 +207,11 @@ public class SoldierTests : MatchTest
     public void WhoeverWasStunnedOnTheCarRepairsAgain(ESoldierType type, EBattlePlayerState repairs)
     {
         Start("cars/normal_1", $"soldiers/{type.ToString().ToLowerInvariant()}");
-        own = AddCar(ECarType.Normal);
-        soldier = AddSoldier(own, type);
-        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        SeatAlone(type);
         own.SetAttribute(ECarAttribute.Hp, 1);
         TickUntil(() => soldier.runtime.isFixing);
         if (type == ESoldierType.Fix) TickUntil(() => soldier.IsIn(repairs));
-        soldier.AddBuff(World, own.entityId, Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.PEOPLE_DIZZY)!.id, EEffectGroup.Enemy, -1);
-        TickUntil(() => soldier.IsIn(EBattlePlayerState.Dizzy));
+        Stun();
         TickUntil(() => soldier.IsIn(repairs));
     }
 
@@ -208,11 +220,8 @@ public class SoldierTests : MatchTest
     public void ADizzyOneGoesWithHisWreck()
     {
         Start("cars/normal_1", "soldiers/remote");
-        own = AddCar(ECarType.Normal);
-        soldier = AddSoldier(own, ESoldierType.Remote);
-        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
-        soldier.AddBuff(World, own.entityId, Tables.buffConfig.dataLst.Find(row => row.groupId == DefineBuffGroup.PEOPLE_DIZZY)!.id, EEffectGroup.Enemy, -1);
-        TickUntil(() => soldier.IsIn(EBattlePlayerState.Dizzy));
+        SeatAlone(ESoldierType.Remote);
+        Stun();
         own.SetNextState((int)ECarState.Dead);
         Tick();
         own.SetPosition(5, 0, 0);
@@ -229,9 +238,7 @@ public class SoldierTests : MatchTest
     public void HeGoesRoundWithACarThatIsThrownAbout(ECarState state, int ticksOfTheMatch)
     {
         Start("cars/normal_1", "soldiers/remote");
-        own = AddCar(ECarType.Normal);
-        soldier = AddSoldier(own, ESoldierType.Remote);
-        TickUntil(() => soldier.RenderObject != null && own.curCarModel != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        SeatAlone(ESoldierType.Remote);
         var deck = own.curCarModel!.FindDeep("point_ride")!;
         var seat = own.config!.standPos[soldier.SeatIndex] with { Y = 0 };
         if (state == ECarState.Dead) own.OnDead();
@@ -301,7 +308,7 @@ public class SoldierTests : MatchTest
         own = AddCar(ECarType.Normal, new(0, 0, groundFalls ? 0 : World.map.mapRect.top), 90);
         do soldier = AddSoldier(own, ESoldierType.Remote); // of two neighbours one sits on the outer side
         while (own.HaveEmptySeat);
-        TickUntil(() => own.curCarModel != null && World.totalPlayerLst.TrueForAll(man => man.RenderObject != null && man.IsIn(EBattlePlayerState.IdleInCar)));
+        TickUntil(() => own.curCarModel != null && World.totalPlayerLst.TrueForAll(IsSeated));
         own.SetAttribute(ECarAttribute.Hp, 1);
         TickUntil(() => World.totalPlayerLst.TrueForAll(man => man.IsIn(EBattlePlayerState.FixOnLand) || man.IsIn(EBattlePlayerState.FixOnCar)));
         if (groundFalls)
@@ -351,7 +358,11 @@ public class SoldierTests : MatchTest
         Tick(180);
         Assert.True(soldier.CanPickUp && !IsInside(), $"he stands at {soldier.position}");
 
-        bool IsInside() => rock.RenderObject!.Object.GetComponentInChildren<Collider>()!.Nearest(soldier.position).Flat() == soldier.position.Flat();
+        bool IsInside()
+        {
+            var shape = rock.RenderObject!.Object.GetComponentInChildren<Collider>()!;
+            return shape.Nearest(soldier.position).Flat() == soldier.position.Flat();
+        }
     }
 
     /// <summary>One in every match jumped over the edge, away from what a car had pushed against him or what he had run into.</summary>
