@@ -66,7 +66,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             case ILink link:
                 var ids = link.Entry < 0 ? Numbers(value)
                     : ((List<List<int>>)value!).Where(inner => inner.Count > link.Entry).Select(inner => (double)inner[link.Entry]);
-                return ids.Where(id => id > 0 && IsMissing(link.Table, (int)id)).Select(id => $"names no row of {link.Table.Name} ({id})").FirstOrDefault();
+                return ids.Where(id => id > 0 && IsMissing(link.Table, (int)id))
+                    .Select(id => $"names no row of {link.Table.Name} ({id})").FirstOrDefault();
             case PositiveAttribute:
                 return Numbers(value).Any(number => number <= 0) ? "must be above 0" : null;
             case AtLeastAttribute least:
@@ -103,7 +104,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         foreach (int owner in owners)
             foreach (int level in Enumerable.Range(1, top).Where(level => !ids.Contains(owner * 1000 + level)).Take(1))
                 Refuse(levels, owner * 1000 + level, "id", owner * 1000 + level, $"is missing: {owner} has no level {level}");
-        foreach (int id in ids.Where(id => !owners.Contains(id / 1000))) Refuse(levels, id, "id", id, "belongs to nobody");
+        foreach (int id in ids.Where(id => !owners.Contains(id / 1000)))
+            Refuse(levels, id, "id", id, "belongs to nobody");
     }
 
     /// <summary>Rows that the code asks for by number.</summary>
@@ -131,7 +133,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         void Need(ITable table, params int[] ids)
         {
             if (table.Rows.Count == 0) return;
-            foreach (int id in ids.Except(table.Rows.Select(row => row.id))) Refuse(table, id, "id", id, "is missing: the code asks for it by number");
+            foreach (int id in ids.Except(table.Rows.Select(row => row.id)))
+                Refuse(table, id, "id", id, "is missing: the code asks for it by number");
         }
     }
 
@@ -145,7 +148,11 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             float value = table.GetFloatValue(id, 0);
             Need(id, "floatData", value, value > 0, "must be above 0");
         }
-        foreach (int id in (int[])[3067, 3054, 3091]) Need(id, "intData", table.GetIntValue(id, 0), table.GetIntValue(id, 0) > 0, "must be above 0");
+        foreach (int id in (int[])[3067, 3054, 3091])
+        {
+            int value = table.GetIntValue(id, 0);
+            Need(id, "intData", value, value > 0, "must be above 0");
+        }
         foreach (int id in (int[])[3006, 3015])
         {
             int value = table.GetIntValue(id, 0);
@@ -187,8 +194,10 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         var fighters = tables.soldierConfig.dataLst.Where(soldier => soldier.soldierKind != 0).Select(soldier => soldier.id).ToList();
         foreach (var car in cars.dataLst)
         {
-            if (car.fixPos.Count < car.standPos.Count) Refuse(cars, car.id, "fixPos", car.fixPos.Count, $"points are too few for {car.standPos.Count} seats");
-            if (car.carModelId.Count < car.hpPercent.Count) Refuse(cars, car.id, "carModelId", car.carModelId, "has fewer entries than hpPercent");
+            if (car.fixPos.Count < car.standPos.Count)
+                Refuse(cars, car.id, "fixPos", car.fixPos.Count, $"points are too few for {car.standPos.Count} seats");
+            if (car.carModelId.Count < car.hpPercent.Count)
+                Refuse(cars, car.id, "carModelId", car.carModelId, "has fewer entries than hpPercent");
             if (car.hpPercent.Count == 0 || car.hpPercent[^1] != 0 || !car.hpPercent.SequenceEqual(car.hpPercent.OrderDescending()))
                 Refuse(cars, car.id, "hpPercent", car.hpPercent, "must fall and end with 0");
             if (fighters.Except(car.pickPriority).ToList() is { Count: > 0 } forgotten)
@@ -237,7 +246,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         CheckLevels(levels, fighters, 30);
         foreach (var row in levels.dataLst)
         {
-            if (row.playerAttackDis.Any(distance => distance <= 0)) Refuse(levels, row.id, "playerAttackDis", row.playerAttackDis, "must be above 0");
+            if (row.playerAttackDis.Any(distance => distance <= 0))
+                Refuse(levels, row.id, "playerAttackDis", row.playerAttackDis, "must be above 0");
             if (levels.GetItem(FirstLevel(row)) is not { } first) continue;
             if (row.playerSkills.Count != first.playerSkills.Count)
                 Refuse(levels, row.id, "playerSkills", row.playerSkills, "must hold as many skills as at level 1");
@@ -255,7 +265,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             if (buff.BuffType == EBuffType.SkillAdd) MustExist<SkillConfig>(buffs, buff.id, "attrType", buff.attrType);
             if (buff.BuffType == EBuffType.SkillSwap)
             {
-                if (buff.modifyValue.Count < 2) Refuse(buffs, buff.id, "modifyValue", buff.modifyValue, "must be [old skill, new skill]");
+                if (buff.modifyValue.Count < 2)
+                    Refuse(buffs, buff.id, "modifyValue", buff.modifyValue, "must be [old skill, new skill]");
                 foreach (float skill in buff.modifyValue) MustExist<SkillConfig>(buffs, buff.id, "modifyValue", (int)skill);
             }
             else if (buff.modifyValue.Count >= 2 && buff.modifyValue[0] > buff.modifyValue[1])
@@ -275,14 +286,16 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
 
         var levels = tables.aiLevelConfig;
         for (int level = 0; level < levels.dataLst.Count; level++)
-            if (levels.GetItem(level) == null) Refuse(levels, level, "id", level, "is missing: levels run from 0 without gaps");
+            if (levels.GetItem(level) == null)
+                Refuse(levels, level, "id", level, "is missing: levels run from 0 without gaps");
 
-        var cars = tables.aiCarUnlockConfig;
-        var steps = cars.dataLst;
+        var unlocks = tables.aiCarUnlockConfig;
+        var steps = unlocks.dataLst;
         if (steps.Count > 0 && steps[0].unLockCup >= 0)
-            Refuse(cars, steps[0].id, "unLockCup", steps[0].unLockCup, "must be below 0, or newcomers meet nobody");
+            Refuse(unlocks, steps[0].id, "unLockCup", steps[0].unLockCup, "must be below 0, or newcomers meet nobody");
         for (int i = 1; i < steps.Count; i++)
-            if (steps[i].unLockCup <= steps[i - 1].unLockCup) Refuse(cars, steps[i].id, "unLockCup", steps[i].unLockCup, "must rise from row to row");
+            if (steps[i].unLockCup <= steps[i - 1].unLockCup)
+                Refuse(unlocks, steps[i].id, "unLockCup", steps[i].unLockCup, "must rise from row to row");
     }
 
     void CheckRanks()
@@ -293,11 +306,13 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             var rank = ranks.dataLst[i];
             if (i == 0 ? rank.cupCount != 0 : rank.cupCount <= ranks.dataLst[i - 1].cupCount)
                 Refuse(ranks, rank.id, "cupCount", rank.cupCount, "must begin with 0 and rise from row to row");
-            if (rank.enemyLevel.Any(level => level is < 1 or > 30)) Refuse(ranks, rank.id, "enemyLevel", rank.enemyLevel, "must lie from 1 to 30");
+            if (rank.enemyLevel.Any(level => level is < 1 or > 30))
+                Refuse(ranks, rank.id, "enemyLevel", rank.enemyLevel, "must lie from 1 to 30");
             if (rank.rankMatchReward.Any(reward => reward.Count < 2))
                 Refuse(ranks, rank.id, "rankMatchReward", rank.rankMatchReward, "must hold pairs of cups and box id");
             if (rank.basicAILevel < 1) Refuse(ranks, rank.id, "basicAILevel", rank.basicAILevel, "must be 1 or more");
-            if (!Engine.Color.TryParse(rank.rankBgColor, out _)) Refuse(ranks, rank.id, "rankBgColor", rank.rankBgColor, "is no colour (#rrggbb)");
+            if (!Engine.Color.TryParse(rank.rankBgColor, out _))
+                Refuse(ranks, rank.id, "rankBgColor", rank.rankBgColor, "is no colour (#rrggbb)");
         }
         var rewards = tables.cupRewardConfig;
         foreach (var reward in rewards.dataLst)
@@ -316,7 +331,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
         {
             if (scene.randomPriority.Any(pair => pair.Count < 2))
                 Refuse(scenes, scene.id, "randomPriority", scene.randomPriority, "must hold pairs of soldier id and weight");
-            if (scene.scale.X == 0 || scene.scale.Y == 0 || scene.scale.Z == 0) Refuse(scenes, scene.id, "scale", scene.scale, "must not be 0");
+            if (scene.scale.X == 0 || scene.scale.Y == 0 || scene.scale.Z == 0)
+                Refuse(scenes, scene.id, "scale", scene.scale, "must not be 0");
         }
     }
 
