@@ -48,6 +48,9 @@ static class WindowImporter
         ["stretch-middle"] = (new(0, .5f), new(1, .5f)),
     };
 
+    // Set before all others, in this order: what a size means depends on the anchor, and a slider's value stays between its ends.
+    static readonly string[] first = ["anchor", "pivot", "size", "at", "offset", "sprite", "min", "max"];
+
     // A window that is there before all atlases brings its own pictures.
     [ThreadStatic] static SpriteAtlas? ownSprites;
     [ThreadStatic] static AssetFiles? ownFiles;
@@ -79,7 +82,7 @@ static class WindowImporter
         {
             AddParts(e.Name.LocalName, o, rect, parts);
             AddClasses((string?)e.Attribute("class"), o, parts);
-            foreach (var a in e.Attributes())
+            foreach (var a in ValuesOf(e))
                 if (!SetCommon(a.Name.LocalName, a.Value, o, rect) && !SetPart(parts, a.Name.LocalName, a.Value, later))
                     throw new InvalidDataException($"nothing here has a value '{a.Name}'");
             if (!e.HasElements && e.Value.Length > 0 && o.GetComponent<Text>() is { } text) text.Content = e.Value.Trim();
@@ -95,6 +98,10 @@ static class WindowImporter
             if (child.Name != "with" && child.Name != "clip") Build(child, o, (string?)child.Attribute("name") ?? child.Name.LocalName, later);
         return o;
     }
+
+    /// <summary>In the order in which they can be set; that of the file does not count.</summary>
+    static IEnumerable<XAttribute> ValuesOf(XElement e) =>
+        e.Attributes().OrderBy(a => Array.IndexOf(first, a.Name.LocalName) is >= 0 and var place ? place : first.Length);
 
     internal static string PathOf(SceneObject o) => o.Parent?.Parent == null ? o.Name : $"{PathOf(o.Parent)}/{o.Name}";
 
@@ -140,7 +147,7 @@ static class WindowImporter
         string type = (string?)e.Attribute("type") ?? "";
         var component = KnownTypes.Create<Component>(type) ?? throw new InvalidDataException($"no component is called '{type}'");
         o.AddComponent(component);
-        foreach (var a in e.Attributes())
+        foreach (var a in ValuesOf(e))
             if (a.Name != "type" && !GivenValues.Set(component, a.Name.LocalName, a.Value, later))
                 throw new InvalidDataException($"{type} has no value '{a.Name}'");
     }

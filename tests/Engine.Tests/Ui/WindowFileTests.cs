@@ -64,6 +64,17 @@ public sealed class WindowFileTests : UiTest
     public void MistakesAreToldWithTheirPlace(string xml, string message) =>
         Assert.StartsWith(message, Assert.Throws<InvalidDataException>(() => WindowFile.Check(XElement.Parse(xml))).Message);
 
+    [Theory]
+    [InlineData("""anchor="stretch-top" pivot="0 1" at="10 20" size="-30 40" min="2" max="8" value="5" """)]
+    [InlineData("""value="5" max="8" min="2" size="-30 40" at="10 20" pivot="0 1" anchor="stretch-top" """)]
+    [InlineData("""value="5" max="8" min="2" offset="10 -20 20 -20" pivot="0 1" anchor="stretch-top" """)]
+    public void TheOrderOfAnElementsValuesDoesNotCount(string values)
+    {
+        var slider = Show($"<window><slider name='one' {values}/></window>").Find("one")!;
+        var rect = slider.GetComponent<UiRect>()!;
+        Assert.Equal((new(10, 20), new(-30, 40), 5), (rect.AnchoredPosition, rect.SizeDelta, slider.GetComponent<Slider>()!.Value));
+    }
+
     [Fact]
     public void AWaitingWindowAllocatesNothing()
     {

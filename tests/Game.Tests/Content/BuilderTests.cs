@@ -72,20 +72,31 @@ public sealed class BuilderTests : IDisposable
     [Fact]
     public void AWindowNamesTextsByNumber()
     {
-        Directory.CreateDirectory(Path.Combine(folders.Content, "sprites"));
         Write("windows/styles.xml", "<styles />");
         Write("windows/ui_one.xml", "<window><text text=\"#10002\" /></window>");
-        Assert.Throws<ContentException>(Made);
+        Assert.Throws<ContentException>(MadeWindow);
         Write("texts/LanguageConfig.ui.csv", "id,text\n10002,开战！");
-        Assert.Contains("text=\"开战！\"", Made());
+        Assert.Contains("text=\"开战！\"", MadeWindow());
+    }
 
-        void Write(string file, string text)
-        {
-            string path = Path.Combine(folders.Content, file);
-            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            File.WriteAllText(path, text);
-        }
+    [Fact]
+    public void APieceThatStretchesLeavesTheSizeOfItsStyleAside()
+    {
+        Write("windows/styles.xml", """<styles><style name="box"><rect size="{size=90 70}" /></style></styles>""");
+        Write("windows/ui_one.xml", """<window><box /><box anchor="stretch" /><box anchor="stretch" size="8 9" /></window>""");
+        Assert.Equal("""<window><rect size="90 70" /><rect anchor="stretch" /><rect size="8 9" anchor="stretch" /></window>""", MadeWindow());
+    }
 
-        string Made() => Encoding.UTF8.GetString(new WindowStep().Assets(folders).Single().Make().Single().Bytes);
+    void Write(string file, string text)
+    {
+        string path = Path.Combine(folders.Content, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    string MadeWindow()
+    {
+        Directory.CreateDirectory(Path.Combine(folders.Content, "sprites"));
+        return Encoding.UTF8.GetString(new WindowStep().Assets(folders).Single().Make().Single().Bytes);
     }
 }

@@ -150,6 +150,8 @@ public sealed partial class WindowStep : IContentStep
         }
         foreach (var (key, value) in values)
             if (!used.Contains(key)) result.SetAttributeValue(key, value);
+        // The size that a style proposes is not for what stretches with its parent.
+        if (values.GetValueOrDefault("anchor", "").StartsWith("stretch") && !values.ContainsKey("size")) result.SetAttributeValue("size", null);
         var slot = result.Descendants("slot").FirstOrDefault();
         if (slot == null) result.Add(user.Elements());
         else slot.ReplaceWith(user.Elements());
