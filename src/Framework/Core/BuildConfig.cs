@@ -40,17 +40,20 @@ namespace BuildConfigSDK
             var config = new BuildConfig();
             foreach (string line in Util.UTF8Encoding.GetString(file.Bytes).Split('\n'))
             {
-                var parts = line.Split('#')[0].Split('=', 2, StringSplitOptions.TrimEntries);
-                if (parts.Length != 2 || typeof(BuildConfig).GetField(parts[0], BindingFlags.Public | BindingFlags.Instance) is not { } field) continue;
-                if (IsSafe(parts[1])) field.SetValue(config, Convert.ChangeType(parts[1], field.FieldType, CultureInfo.InvariantCulture));
-                else Log.Error($"{parts[0]}: only https addresses are asked");
+                if (line.Split('#')[0].Split('=', 2, StringSplitOptions.TrimEntries) is not [var name, var value]) continue;
+                if (typeof(BuildConfig).GetField(name, BindingFlags.Public | BindingFlags.Instance) is not { } field) continue;
+                if (IsSafe(value)) field.SetValue(config, Convert.ChangeType(value, field.FieldType, CultureInfo.InvariantCulture));
+                else Log.Error($"{name}: only https addresses are asked");
             }
             return config;
         }
 
         /// <summary>Only https: what is sent names players, and what comes changes the game. A service on this very machine may do without.</summary>
-        public static bool IsSafe(string value) =>
-            !value.Contains("://") || Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
+        public static bool IsSafe(string value)
+        {
+            if (!value.Contains("://")) return true; // no address at all
+            return Uri.TryCreate(value, UriKind.Absolute, out var address) && (address.Scheme == Uri.UriSchemeHttps || address.IsLoopback);
+        }
     }
 }
 

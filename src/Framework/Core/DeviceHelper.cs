@@ -19,9 +19,11 @@ public static class DeviceHelper
     public static string GetDeviceId()
     {
         if (deviceId.Length > 0) return deviceId;
-        string beside = ReadIdFile(), stored = Preferences.GetText(IdKey);
-        deviceId = IsId(beside) ? beside : IsId(stored) ? stored : Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-        if (IsId(stored) && stored != deviceId) otherId = stored;
+        string inFile = ReadIdFile(), inPreferences = Preferences.GetText(IdKey);
+        if (IsId(inFile)) deviceId = inFile;
+        else if (IsId(inPreferences)) deviceId = inPreferences;
+        else deviceId = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        if (IsId(inPreferences) && inPreferences != deviceId) otherId = inPreferences;
         else Preferences.Set(IdKey, deviceId);
         return deviceId;
     }

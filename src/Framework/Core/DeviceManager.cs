@@ -11,6 +11,9 @@ public sealed class DeviceInfo
 /// <summary>Answers questions about the device and gives short haptic pulses, one at a time.</summary>
 public sealed class DeviceManager : Component, IManager
 {
+    /// <summary>Seconds of rest between two pulses.</summary>
+    const float Rest = 0.05f;
+
     bool isVibrating;
     float vibrateElapseTime, vibrateTime;
     DeviceInfo? _deviceInfo;
@@ -38,12 +41,14 @@ public sealed class DeviceManager : Component, IManager
     void Vibrate(float seconds, int strength)
     {
         if (isVibrating) return;
-        (vibrateElapseTime, isVibrating, vibrateTime) = (0, true, seconds + 0.05f);
+        (vibrateElapseTime, isVibrating, vibrateTime) = (0, true, seconds + Rest);
         Pulse?.Invoke((int)(seconds * 1000), strength);
     }
 
     protected override void Updated()
     {
-        if (isVibrating && (vibrateElapseTime += Clock.Delta) >= vibrateTime) isVibrating = false;
+        if (!isVibrating) return;
+        vibrateElapseTime += Clock.Delta;
+        if (vibrateElapseTime >= vibrateTime) isVibrating = false;
     }
 }

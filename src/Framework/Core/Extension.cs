@@ -37,6 +37,7 @@ public static class Extension
     /// <summary>The rectangle is minimum x, maximum x, maximum z, minimum z; its borders belong to it.</summary>
     public static bool Contains(this Vector4 rect, Vector3 pos) => rect.X <= pos.X && pos.X <= rect.Y && rect.W <= pos.Z && pos.Z <= rect.Z;
 
+    /// <summary>Turns about the vertical axis: the second number is a height, and stays.</summary>
     public static Vector2 V2RotateAround(this Vector2 origin, Vector2 point, float angle)
     {
         var turned = Vector3.Transform(new Vector3(origin - point, 0), MathExtra.AngleAxis(angle, Vector3.UnitY));

@@ -50,13 +50,14 @@ public static class RapidBitConverter
         int padding = text.AsSpan().Count('=');
         if (padding >= 3) throw new FormatException($"FromBase64ComputeResultLength the padding is invalid {padding}");
 
-        int written = 0, group = 0, bits = 0;
+        // Four digits of 6 bits each make three bytes.
+        int written = 0, digits = 0, bits = 0;
         for (int i = 0; i < text.Length; i++)
         {
             char c = text[i];
-            if (c is ' ' or '\t' or '\n' or '\r') continue;
-            if (c == '=') return End(text.AsSpan(i), buffer, written, group, bits);
-            bits = bits << 6 | c switch
+            if (IsBlank(c)) continue;
+            if (c == '=') return WriteLastBytes(text.AsSpan(i), buffer, written, digits, bits);
+            bits = (bits << 6) | c switch
             {
                 >= 'A' and <= 'Z' => c - 'A',
                 >= 'a' and <= 'z' => c - 'a' + 26,
@@ -65,22 +66,25 @@ public static class RapidBitConverter
                 '/' => 63,
                 _ => throw new FormatException("FromBase64Decode decode failed"),
             };
-            if (++group < 4) continue;
+            if (++digits < 4) continue;
             if (written + 3 > buffer.Length) return -1;
             (buffer[written], buffer[written + 1], buffer[written + 2]) = ((byte)(bits >> 16), (byte)(bits >> 8), (byte)bits);
-            (written, group, bits) = (written + 3, 0, 0);
+            (written, digits, bits) = (written + 3, 0, 0);
         }
-        return group == 0 ? written : throw new FormatException("FromBase64Decode the char array length is invalid");
+        return digits == 0 ? written : throw new FormatException("FromBase64Decode the char array length is invalid");
     }
 
-    static int End(ReadOnlySpan<char> rest, byte[] buffer, int written, int group, int bits)
+    static bool IsBlank(char c) => c is ' ' or '\t' or '\n' or '\r';
+
+    /// <summary>The last group has fewer than four digits; signs that only fill it up follow.</summary>
+    static int WriteLastBytes(ReadOnlySpan<char> rest, byte[] buffer, int written, int digits, int bits)
     {
         int padding = 0;
         foreach (char c in rest)
             if (c == '=') padding++;
-            else if (c is not (' ' or '\t' or '\n' or '\r')) throw new FormatException("FromBase64Decode '=' is not ok at places other than the end");
-        if (group + padding != 4 || group < 2) throw new FormatException("FromBase64Decode the char array length is invalid");
-        int count = group - 1;
+            else if (!IsBlank(c)) throw new FormatException("FromBase64Decode '=' is not ok at places other than the end");
+        if (digits + padding != 4 || digits < 2) throw new FormatException("FromBase64Decode the char array length is invalid");
+        int count = digits - 1;
         if (written + count > buffer.Length) return -1;
         bits <<= 6 * padding;
         buffer[written] = (byte)(bits >> 16);

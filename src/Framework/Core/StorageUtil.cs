@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
 using System.IO.Hashing;
 using System.Text;
 using Engine;
@@ -59,10 +60,12 @@ public static class StorageUtil
                 if (file != SaveFile) CLogger.Log(ELoggerLevel.Error, "The save was restored from {0}", Path.GetFileName(file));
                 return false;
             }
-            isDamaged |= bytes is not [0, 0, 0, 0]; // which says that nothing was saved
+            bool isEmpty = bytes is [0, 0, 0, 0]; // a length of nothing: it never held progress
+            if (!isEmpty) isDamaged = true;
             PutAside(file);
         }
-        return isDamaged ? throw new InvalidDataException("no copy of the save can be read") : true;
+        if (isDamaged) throw new InvalidDataException("no copy of the save can be read");
+        return true;
     }
 
     static byte[] ReadFile(string file)
@@ -73,6 +76,9 @@ public static class StorageUtil
         catch (IOException) { return []; } // the disk is damaged there
         return bytes;
     }
+
+    /// <summary>The bytes that say how long the message is.</summary>
+    const int LengthSize = 4;
 
     /// <summary>
     /// A message ends with the checksum of all before it, as one more field (2047, 32 bits) that other readers pass over.
@@ -100,13 +106,13 @@ public static class StorageUtil
     {
         try
         {
-            int length = bytes.Length >= 4 ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
-            if (length <= 0 || length != bytes.Length - 4)
+            int length = bytes.Length >= LengthSize ? BinaryPrimitives.ReadInt32LittleEndian(bytes) : 0;
+            if (length <= 0 || length != bytes.Length - LengthSize)
             {
                 CLogger.Log(ELoggerLevel.Error, "The game data load failed!!!");
                 return null;
             }
-            var payload = bytes[4..];
+            var payload = bytes[LengthSize..];
             Util.D1(payload, length, Token);
             ReadOnlySpan<byte> body = payload;
             if (!IsWhole(ref body)) throw new InvalidDataException("its checksum differs");
@@ -146,19 +152,19 @@ public static class StorageUtil
     public static void SaveMessage<T>(T? message) where T : class, IMessage<T>
     {
         if (message == null) return;
-        int size = message.CalculateSize(), length = size + CheckSize;
+        int size = message.CalculateSize();
         if (size == 0)
         {
             Log.Error("save game data the length is zero ");
             return;
         }
-        var file = new byte[length + 4];
-        message.WriteTo(file.AsSpan(4, size));
-        Sign(file.AsSpan(4));
-        var payload = file[4..];
-        Util.E1(payload, length, Token);
-        payload.CopyTo(file, 4);
-        BinaryPrimitives.WriteInt32LittleEndian(file, length);
+        var payload = new byte[size + CheckSize];
+        message.WriteTo(payload.AsSpan(0, size));
+        Sign(payload);
+        Util.E1(payload, payload.Length, Token);
+        var file = new byte[LengthSize + payload.Length];
+        BinaryPrimitives.WriteInt32LittleEndian(file, payload.Length);
+        payload.CopyTo(file, LengthSize);
         lock (writing)
         {
             waiting = file;
@@ -225,12 +231,12 @@ public static class StorageUtil
         Preferences.Set(key, RapidBitConverter.ToBase64String(cacheBuffer, 0, length));
     }
 
-    static bool Has(string? key) => !string.IsNullOrEmpty(key) && Preferences.Has(key);
+    static bool Has([NotNullWhen(true)] string? key) => !string.IsNullOrEmpty(key) && Preferences.Has(key);
 
     public static bool LoadInt32(string? key, ref int value)
     {
         if (!Has(key)) return false;
-        LoadValue(key!);
+        LoadValue(key);
         value = RapidBitConverter.ToInt32(cacheBuffer, 0);
         return true;
     }
@@ -238,7 +244,7 @@ public static class StorageUtil
     public static bool LoadSingle(string? key, ref float value)
     {
         if (!Has(key)) return false;
-        LoadValue(key!);
+        LoadValue(key);
         value = RapidBitConverter.ToSingle(cacheBuffer, 0);
         return true;
     }
@@ -246,7 +252,7 @@ public static class StorageUtil
     public static bool LoadString(string? key, ref string value)
     {
         if (!Has(key)) return false;
-        value = RapidBitConverter.ToString(cacheBuffer, Math.Max(0, LoadValue(key!)));
+        value = RapidBitConverter.ToString(cacheBuffer, Math.Max(0, LoadValue(key)));
         return true;
     }
 

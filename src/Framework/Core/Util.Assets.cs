@@ -13,26 +13,29 @@ public static partial class Util
     // What each image waits for: an answer that comes late must not show in a list cell that has meanwhile got another picture.
     static readonly ConditionalWeakTable<Graphic, string> wanted = [];
 
+    /// <param name="part">What the image shows of an atlas; null when the path is a picture by itself.</param>
     static void LoadPicture(Graphic? image, string? path, string? part, Action<ResourceInfo> show, Action? failed = null)
     {
-        if (!image.Exists() || string.IsNullOrEmpty(path) || part == "") return;
+        if (!image.Exists() || string.IsNullOrEmpty(path)) return;
         string wish = path + "|" + part;
         wanted.AddOrUpdate(image, wish);
         bool IsWanted() => image.Exists() && wanted.TryGetValue(image, out string? now) && now == wish;
-        var manager = ResourceManager.Instance;
-        manager.Load(path, manager.GetPathHash(path), false, (_, info) =>
+        ResourceManager.Instance.LoadSync(path, (_, info) =>
         {
             if (IsWanted()) show(info);
             else info.Release();
         }, (_, _) => { if (IsWanted()) failed?.Invoke(); });
     }
 
-    public static void SetSprite(string? atlasPath, Image? image, string? spriteName, Action? callback = null) =>
-        LoadPicture(image, atlasPath, spriteName ?? "", info =>
+    public static void SetSprite(string? atlasPath, Image? image, string? spriteName, Action? callback = null)
+    {
+        if (string.IsNullOrEmpty(spriteName)) return;
+        LoadPicture(image, atlasPath, spriteName, info =>
         {
-            image!.Sprite = info.Require<SpriteAtlas>(image)?.Get(spriteName!);
+            image!.Sprite = info.Require<SpriteAtlas>(image)?.Get(spriteName);
             callback?.Invoke();
         });
+    }
 
     public static void SetSpriteNativeSize(string? atlasPath, Image? image, string? spriteName) =>
         SetSprite(atlasPath, image, spriteName, () => image!.SetNativeSize());

@@ -23,14 +23,22 @@ public static partial class Util
         }
     }
 
-    public static byte RandomEx(ref uint seed) => (byte)((seed = seed * KeystreamFactor + KeystreamStep) >> 16);
+    public static byte RandomEx(ref uint seed)
+    {
+        seed = seed * KeystreamFactor + KeystreamStep;
+        return (byte)(seed >> 16);
+    }
 
     /// <summary>Each byte depends on all before it.</summary>
     public static void E1(byte[] data, int length, byte[] key)
     {
         CheckKey(key);
         byte sum = 0;
-        for (int i = 0; i < length; i++) data[i] = sum += (byte)(data[i] ^ key[i % key.Length]);
+        for (int i = 0; i < length; i++)
+        {
+            sum += (byte)(data[i] ^ key[i % key.Length]);
+            data[i] = sum;
+        }
     }
 
     public static void D1(byte[] data, int length, byte[] key)
@@ -52,7 +60,7 @@ public static partial class Util
 
     public static void E2(byte[] data)
     {
-        for (int i = 0; i < data.Length; i++) data[i] ^= unknow[i % 128];
+        for (int i = 0; i < data.Length; i++) data[i] ^= unknow[i % unknow.Length];
     }
 
     public static void D2(byte[] data) => E2(data);

@@ -21,10 +21,12 @@ public static partial class Util
 
     public static long CaculateTimeStamp(DateTime time) => (long)Math.Round((time - startDateTime).TotalSeconds);
     public static DateTime TimeStampToDateTime(long seconds) => startDateTime.AddSeconds(seconds);
+    /// <summary>The device's present moment, whatever time is given.</summary>
     public static string DateTimeToIsoTime(DateTime time) => DateTime.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.fffZ", CultureInfo.InvariantCulture);
-    public static string FormatTime(int t) => StringHelper.Format("{0:00}:{1:00}:{2:00}", t / HOURS, t % HOURS / SECONDS, t % SECONDS);
-    public static string FormatTimeToMinutes(int t) => StringHelper.Format("{0:00}:{1:00}", t % HOURS / SECONDS, t % SECONDS);
-    public static string FormatTimeCheckHour(int t) => t < HOURS ? FormatTimeToMinutes(t) : FormatTime(t);
+    public static string FormatTime(int seconds) =>
+        StringHelper.Format("{0:00}:{1:00}:{2:00}", seconds / HOURS, seconds % HOURS / SECONDS, seconds % SECONDS);
+    public static string FormatTimeToMinutes(int seconds) => StringHelper.Format("{0:00}:{1:00}", seconds % HOURS / SECONDS, seconds % SECONDS);
+    public static string FormatTimeCheckHour(int seconds) => seconds < HOURS ? FormatTimeToMinutes(seconds) : FormatTime(seconds);
 
     // ---- numbers
 
@@ -63,6 +65,7 @@ public static partial class Util
 
     public static void PrintBytes(byte[] bytes, int length) => Log.Info(string.Concat(bytes.Take(length).Select(b => b + " ")));
 
+    /// <summary>Always empty.</summary>
     public static string GetRandomString(int length, bool digits, bool lower, bool upper, bool special, string custom) => "";
 
     public static string DictionaryToJson(Dictionary<string, string>? values)
@@ -91,10 +94,12 @@ public static partial class Util
     public static void CreateDirectory(string path) => Directory.CreateDirectory(path);
     public static void DeleteDirectory(string path) { if (Directory.Exists(path)) Directory.Delete(path, true); }
 
+    internal const uint PathHashStart = 0x0027CCDF, PathHashFactor = 0x001958BD;
+
     public static uint Path2Hash(string? path)
     {
-        uint hash = 0x0027CCDF;
-        foreach (char c in path ?? "") hash = hash * 0x001958BD ^ c & 0xFFu;
+        uint hash = PathHashStart;
+        foreach (char c in path ?? "") hash = (hash * PathHashFactor) ^ (c & 0xFFu);
         return hash;
     }
 

@@ -28,9 +28,9 @@ public sealed class WordFilter
     {
         Destroy();
         nodes.Add(new WordNode());
-        for (int start = 0, comma; (comma = words.IndexOf(',', start)) >= 0; start = comma + 1)
+        foreach (string given in words.Split(',')[..^1]) // what follows the last comma is no word
         {
-            var word = words.AsSpan(start, comma - start);
+            string word = given;
             if (word.Length > LongestWord)
             {
                 word = word[..LongestWord];

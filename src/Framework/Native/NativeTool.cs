@@ -18,11 +18,11 @@ public static class NativeTool
     static uint Hash(string text)
     {
         if (hashes.TryGetValue(text, out uint known)) return known;
-        uint hash = 0x0027CCDF;
+        uint hash = Util.PathHashStart;
         foreach (byte b in Util.UTF8Encoding.GetBytes(text))
         {
             if (b == 0) break;
-            hash = hash * 0x001958BD ^ b;
+            hash = (hash * Util.PathHashFactor) ^ b;
         }
         return hashes[text] = hash;
     }

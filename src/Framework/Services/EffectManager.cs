@@ -6,8 +6,6 @@ namespace Framework;
 /// <summary>One effect in the scene: loaded once, then reused. What is set before its asset arrives holds when it does.</summary>
 public sealed class EffectItem
 {
-    const int HiddenLayer = 31;
-
     readonly string effectName;
     readonly SceneObject parent;
     internal int _layer;
@@ -17,7 +15,9 @@ public sealed class EffectItem
     (Color Color, float Size, float Speed)[] looks = [];
     Quaternion rotation = Quaternion.Identity;
     Vector3 scale = Vector3.One, positionOffset = Vector3.One;
-    float length = -1, startPlayTime, expireTime;
+    /// <summary>Seconds until it is over; below 0 it has no end, or none is known yet.</summary>
+    float length = -1;
+    float startPlayTime, expireTime;
     float? startSize, playSpeed;
     bool _isPlaying, changeChild = true, useYZero = true, useRotation, isDestroyed, isPaused;
 
@@ -98,7 +98,7 @@ public sealed class EffectItem
     public void Hide()
     {
         _isPlaying = false;
-        if (effectObject.Exists()) effectObject.SetLayer(HiddenLayer);
+        if (effectObject.Exists()) effectObject.SetLayer(Camera.HiddenLayer);
         (key, rotation, scale, startSize, color, target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
         (positionOffset, changeChild, useYZero, useRotation, isPaused, playSpeed) = (Vector3.One, true, true, false, false, null);
         for (int i = 0; i < particles.Length; i++)
@@ -143,8 +143,7 @@ public sealed class EffectItem
         (scale, this.changeChild) = (value, changeChild);
         if (!effectObject.Exists()) return;
         effectObject.LocalScale = value;
-        if (!changeChild) return;
-        ScaleChildren(value);
+        if (changeChild) ScaleChildren(value);
     }
 
     void ScaleChildren(Vector3 value) { for (int i = 0; i < effectObject!.ChildCount; i++) effectObject.GetChild(i).LocalScale = value; }
@@ -245,13 +244,21 @@ public sealed class EffectManager : Component, IManager
 
     public EffectItem RequireEffect(string path, int layer)
     {
-        EffectItem? item = null;
-        if (unusedEffects.TryGetValue(path, out var pool))
-            for (; item == null && pool.Count > 0; pool.RemoveAt(pool.Count - 1))
-                if (!pool[^1].IsLost) item = pool[^1];
-        item ??= new EffectItem(path, effectParent!, layer);
+        var item = TakeUnused(path) ?? new EffectItem(path, effectParent!, layer);
         (item._layer, item.IsPooled) = (layer, false);
         return item;
+    }
+
+    EffectItem? TakeUnused(string path)
+    {
+        if (!unusedEffects.TryGetValue(path, out var pool)) return null;
+        while (pool.Count > 0)
+        {
+            var item = pool[^1];
+            pool.RemoveAt(pool.Count - 1);
+            if (!item.IsLost) return item;
+        }
+        return null;
     }
 
     public void RemoveEffect(EffectItem? item) => ReturnEffect(item, Clock.UnscaledTime);

@@ -20,9 +20,12 @@ public sealed class GameConfig
     [System.Text.Json.Serialization.JsonIgnore]
     public string appVersion { get => app_version ??= StringHelper.Format("v{0}.{1}.{2}", app_major, app_minor, app_mini); set => app_version = value; }
 
-    int Number => app_major * 10000 + app_minor * 100 + app_mini;
-    public bool CheckAppicationUpdate(GameConfig other) => Number > other.Number;
-    public bool CheckAppicationUpdate(string[] str) => Number > int.Parse(str[0]) * 10000 + int.Parse(str[1]) * 100 + int.Parse(str[2]);
+    /// <summary>Newer versions have larger numbers.</summary>
+    static int Number(int major, int minor, int mini) => major * 10000 + minor * 100 + mini;
+    int Number() => Number(app_major, app_minor, app_mini);
+
+    public bool CheckAppicationUpdate(GameConfig other) => Number() > other.Number();
+    public bool CheckAppicationUpdate(string[] str) => Number() > Number(int.Parse(str[0]), int.Parse(str[1]), int.Parse(str[2]));
 }
 
 /// <summary>
@@ -113,8 +116,9 @@ public sealed class PatchManager : Component, IManager
             File.Delete(LocalConfigFile);
             downloaded = null;
         }
-        string shipped = Path.GetFileNameWithoutExtension(DefineConstant.GAME_CONFIG_FILE_NAME);
-        return downloaded ?? (BuiltIn.Load<BytesAsset>(shipped) is { } file ? Parse(Util.UTF8Encoding.GetString(file.Bytes)) : null) ?? program;
+        if (downloaded != null) return downloaded;
+        var shipped = BuiltIn.Load<BytesAsset>(Path.GetFileNameWithoutExtension(DefineConstant.GAME_CONFIG_FILE_NAME));
+        return (shipped == null ? null : Parse(Util.UTF8Encoding.GetString(shipped.Bytes))) ?? program;
     }
 
     /// <summary>The downloaded list, unless one of its bundles is missing or damaged: then the shipped content serves until the next update.</summary>
@@ -198,7 +202,9 @@ public sealed class PatchManager : Component, IManager
         byte[]? received = null;
         yield return Fetch(StringHelper.Format(ASSET_PATH_FORMAT, remote.res_url, remote.appVersion, Platform, DefineConstant.RESOURCE_UPDATE_FILE_NAME),
             data => received = data);
-        if (received == null || installedList != null && NativeTool.BufferToMd5(received, 0, received.Length) == NativeTool.FileToMd5(ListFile)) yield break;
+        if (received == null) yield break;
+        bool isInstalled = installedList != null && NativeTool.BufferToMd5(received, 0, received.Length) == NativeTool.FileToMd5(ListFile);
+        if (isInstalled) yield break;
         ResourceUpdateList? list = null;
         try { list = ResourceUtil.ReadResourceUpdateList([.. received]); }
         catch (Exception e) when (e is IOException or InvalidDataException or FormatException)

@@ -64,14 +64,15 @@ public sealed class ProceduralCircleMesh : ProceduralMesh
     {
         if (partNum <= 2) CLogger.Log(ELoggerLevel.Error, "the part count is invalid = {0}", partNum);
         (this.partNum, deltaAngle) = (partNum, 360f / partNum);
-        var triangles = new int[partNum * 9];
+        const int cornersOfPart = 9; // three triangles: one inside, two that blend outwards
+        var triangles = new int[partNum * cornersOfPart];
         var colors = new Color[partNum * 2 + 1];
         colors[0] = innerColor;
         for (int i = 0; i < partNum; i++)
         {
             int inner = 2 * i + 1, outer = inner + 1, nextInner = i == partNum - 1 ? 1 : inner + 2, nextOuter = nextInner + 1;
             ReadOnlySpan<int> corners = [0, inner, nextInner, inner, outer, nextInner, nextInner, outer, nextOuter];
-            corners.CopyTo(triangles.AsSpan(i * 9));
+            corners.CopyTo(triangles.AsSpan(i * cornersOfPart));
             (colors[inner], colors[outer]) = (innerColor, outColor);
         }
         Show(material, new Mesh { Vertices = new Vector3[partNum * 2 + 1], Triangles = triangles, Colors = colors });

@@ -16,7 +16,7 @@ public sealed class ResourceItem
     /// <summary>Full path of the bundle file, once the lists are combined.</summary>
     public string resPath = "";
 
-    // hash, four lengths or numbers, dependency count
+    // Hash, the lengths of three empty texts, checksum, offset, dependency count.
     internal const int SmallestSize = 4 + 3 + 4 + 8 + 4;
 
     public ResourceItem() { }

@@ -62,12 +62,12 @@ public sealed class ResourceLoader
     internal void StartLoad() { if (resourceItem is { } item) reading ??= Bundle.OpenAsync(item.resPath, item.crc, (long)item.offset); }
 }
 
-/// <summary>
-/// Loads assets by path. A load answers inside the call when the asset is there already, else in a later step.
-/// Error codes: -1 the bundle could not be read, -2 no list knows the path.
-/// </summary>
+/// <summary>Loads assets by path. A load answers inside the call when the asset is there already, else in a later step.</summary>
 public sealed class ResourceManager : MonoSingleton<ResourceManager>
 {
+    /// <summary>Error codes: the bundle could not be read, or no list knows the path.</summary>
+    const int Unreadable = -1, Unknown = -2;
+
     readonly Dictionary<uint, ResourceInfo> loadedResources = new(20);
     readonly Dictionary<uint, ResourceLoader> allWorkingResourceLoaders = new(20);
     readonly List<ResourceLoader> requestResourceLoaders = new(10), loadingResourceLoaders = new(10);
@@ -96,8 +96,10 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         shippedItems = new(allResourceItems);
         foreach (var (hash, item) in updateList?.items ?? []) allResourceItems[hash] = item;
         foreach (var item in allResourceItems.Values.Concat(shippedItems.Values))
-            item.resPath = StringHelper.Format("{0}/{1}",
-                item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath, item.bundleName);
+        {
+            string folder = item.location == ResourceLocation.Persistent ? DefineConstant.persistentBundlePath : DefineConstant.packageBundlePath;
+            item.resPath = StringHelper.Format("{0}/{1}", folder, item.bundleName);
+        }
         allPathHash = new Dictionary<string, uint>(allResourceItems.Count);
         IsInitialized = true;
     }
@@ -214,12 +216,12 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
         if (loader.reading == null)
         {
             CLogger.Log(ELoggerLevel.Error, "The resource item is null path = {0}", loader.path);
-            loader.OnResourceLoadError(-2);
+            loader.OnResourceLoadError(Unknown);
             return true;
         }
         if (bundle == null)
         {
-            loader.OnResourceLoadError(-1);
+            loader.OnResourceLoadError(Unreadable);
             return true;
         }
         var info = new ResourceInfo(bundle, loader.resourceItem!, loader.refCount, loader.needed);
@@ -232,7 +234,8 @@ public sealed class ResourceManager : MonoSingleton<ResourceManager>
     bool TakeShipped(ResourceLoader loader)
     {
         if (loader.resourceItem is not { location: ResourceLocation.Persistent } || !shippedItems.TryGetValue(loader.hash, out var shipped)) return false;
-        (loader.resourceItem, loader.reading) = (allResourceItems[loader.hash] = shipped, null);
+        allResourceItems[loader.hash] = shipped;
+        (loader.resourceItem, loader.reading) = (shipped, null);
         requestResourceLoaders.Add(loader);
         return true;
     }

@@ -48,10 +48,11 @@ public sealed class SceneManager : Component, IManager
         else CLogger.Log(ELoggerLevel.Error, "the scene {0} cannot be loaded", path);
         yield return null;
         onSceneLoaded?.Invoke();
-        for (float e = Clock.Time - start; e < ShortestLoad;)
+        float elapsed = Clock.Time - start;
+        while (elapsed < ShortestLoad)
         {
-            e += Clock.Delta;
-            onProgress?.Invoke(0.5f + e * 0.25f);
+            elapsed += Clock.Delta;
+            onProgress?.Invoke(0.5f + 0.5f * elapsed / ShortestLoad);
             yield return null;
         }
         onHideLoading?.Invoke();

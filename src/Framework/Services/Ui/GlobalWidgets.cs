@@ -8,6 +8,8 @@ using Framework;
 /// <summary>Repeats its event while it is held.</summary>
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointerLeave
 {
+    const float RepeatTime = 0.1f;
+
     public bool invokeOnce;
     public float interval = 0.2f;
     public readonly UiEvent onPress = new(), onRelease = new();
@@ -31,11 +33,12 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp, IPointer
 
     protected override void Updated()
     {
-        if (!isPointerDown || invokeOnce && hadInvoke || Clock.Time - recordTime <= interval) return;
+        bool isDone = invokeOnce && hadInvoke;
+        if (!isPointerDown || isDone || Clock.Time - recordTime <= interval) return;
         if (timeover <= 0)
         {
             onPress.Raise();
-            (timeover, hadInvoke) = (0.1f, true);
+            (timeover, hadInvoke) = (RepeatTime, true);
         }
         timeover -= Clock.Delta;
     }

@@ -37,7 +37,7 @@ public sealed class UI3DEffect : Component
     {
         index = unusedIndex.TryDequeue(out int free) ? free : count++;
         rawImage = GetComponent<RawImage>();
-        Object.SetLayer(31);
+        Object.SetLayer(Camera.HiddenLayer);
     }
 
     void Initialize()
@@ -54,7 +54,7 @@ public sealed class UI3DEffect : Component
         camera.Target = _renderTarget = new RenderTarget(Math.Max(1, (int)size.X), Math.Max(1, (int)size.Y));
         rawImage.Texture = _renderTarget;
         if (!IsActive) renderRoot.SetActive(false);
-        Tasks.AfterFrames(1, () => camera.LayerMask = ~(1u << 31), camera);
+        Tasks.AfterFrames(1, () => camera.LayerMask = ~(1u << Camera.HiddenLayer), camera);
     }
 
     /// <param name="autoDestroy">The object goes with this image, or when another takes its place.</param>
@@ -99,7 +99,7 @@ public sealed class UI3DEffect : Component
 
     public void RefreshLayer()
     {
-        if (camera.Exists()) camera.LayerMask = 1u << _layer % 32;
+        if (camera.Exists()) camera.LayerMask = 1u << (_layer % 32);
         Util.SetGameObjectLayer(_renderObject, _layer);
     }
 

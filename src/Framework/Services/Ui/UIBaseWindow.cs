@@ -80,8 +80,7 @@ public abstract class UIBaseWindow : Component
     public IEnumerator LoadResource(string path, Action<ResourceInfo?>? callback)
     {
         bool done = false;
-        var manager = ResourceManager.Instance;
-        manager.Load(path, manager.GetPathHash(path), false, (_, info) =>
+        ResourceManager.Instance.LoadSync(path, (_, info) =>
         {
             done = true;
             if (callback != null && this.Exists()) callback(info);

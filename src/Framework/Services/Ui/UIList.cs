@@ -34,14 +34,13 @@ public sealed class UIList : Component
     {
         maskRect = Object.GetOrAddComponent<UiRect>();
         Object.GetOrAddComponent<Mask>();
-        var content = new SceneObject("Content", Object);
-        this.content = content.AddComponent<UiRect>();
+        content = new SceneObject("Content", Object).AddComponent<UiRect>();
         // Invisible, so that a drag anywhere scrolls.
-        content.AddComponent<Image>().Color = Color.White.WithAlpha(0);
-        (this.content.Pivot, this.content.AnchorMin, this.content.AnchorMax, this.content.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), Vector2.Zero);
+        content.Object.AddComponent<Image>().Color = Color.White.WithAlpha(0);
+        (content.Pivot, content.AnchorMin, content.AnchorMax, content.AnchoredPosition) = (new(0, 1), new(0, 1), new(0, 1), Vector2.Zero);
         scrollRect = Object.GetOrAddComponent<ScrollView>();
         (scrollRect.Content, scrollRect.Horizontal, scrollRect.Vertical) =
-            (this.content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
+            (content, moveDirection == EDirection.Horizontal, moveDirection == EDirection.Vertical);
         scrollRect.Moved.Add(_ => UpdateCells());
     }
 

@@ -12,7 +12,7 @@ public enum EUIOption : byte { Undefine, Show, Refresh, Hide, Max }
 public sealed class UIManager : Component, IManager
 {
     const string RootPath = "data/ui/ui_root.prefab", ConfirmPath = "data/ui/ui_confirm.prefab";
-    const float DesignRatio = 1.7777778f;
+    const float DesignRatio = 16f / 9;
 
     // A path without a window is one whose asset is loading.
     readonly Dictionary<string, UIBaseWindow?> allUIPages = [];
@@ -43,7 +43,11 @@ public sealed class UIManager : Component, IManager
     IEnumerator CoInitialize()
     {
         bool failed = false;
-        ResourceManager.Instance.LoadAsync(RootPath, (_, info) => failed = (uiRoot = info.Instantiate()) == null, (_, _) => failed = true);
+        ResourceManager.Instance.LoadAsync(RootPath, (_, info) =>
+        {
+            uiRoot = info.Instantiate();
+            failed = uiRoot == null;
+        }, (_, _) => failed = true);
         while (uiRoot == null)
         {
             if (failed)
@@ -113,8 +117,7 @@ public sealed class UIManager : Component, IManager
             return false;
         }
         allUIPages[uiName] = null;
-        var manager = ResourceManager.Instance;
-        manager.Load(uiName, manager.GetPathHash(uiName), false, (_, info) => Open(uiName, info, param), (_, errorCode) =>
+        ResourceManager.Instance.LoadSync(uiName, (_, info) => Open(uiName, info, param), (_, errorCode) =>
         {
             CLogger.Log(ELoggerLevel.Error, "the window {0} cannot be loaded ({1})", uiName, errorCode);
             if (!allUIPages.TryGetValue(uiName, out var window) || window != null) return;

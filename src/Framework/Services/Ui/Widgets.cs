@@ -143,8 +143,8 @@ public sealed class UI9ScaleSlider : Component
     float _width, _progress;
     UiRect? progressTran, rectTran;
 
-    public float width { get => _width; set { if (_width == value) return; _width = value; Show(); } }
-    public float progress { get => _progress; set { value = Math.Clamp(value, 0, 1); if (_progress == value) return; _progress = value; Show(); } }
+    public float width { get => _width; set => Change(ref _width, value); }
+    public float progress { get => _progress; set => Change(ref _progress, Math.Clamp(value, 0, 1)); }
 
     protected override void Created()
     {
@@ -155,6 +155,13 @@ public sealed class UI9ScaleSlider : Component
     }
 
     protected override void Updated() => Show();
+
+    void Change(ref float size, float value)
+    {
+        if (size == value) return;
+        size = value;
+        Show();
+    }
 
     void Show()
     {
@@ -224,7 +231,7 @@ public sealed class UIButtonEffect : Component, IPointerDown
 /// <summary>Moves an element down on screens that are taller than 17:9.</summary>
 public sealed class IphonexAdpater : Component
 {
-    const float designRatio = 1.8888888f, deltaRatio = 4.736843f;
+    const float designRatio = 17f / 9, deltaRatio = 4.736843f;
     public float topDistance = 80;
 
     protected override void Started()
