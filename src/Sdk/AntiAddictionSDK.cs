@@ -60,24 +60,27 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             return;
         }
         Init(build);
-        var ui = AntiAddictionUIMgr.GetInstance;
         Realname(idName, idcard, userid, code =>
         {
             if (code == StateCode.Success) callBack();
             else if (code == StateCode.IsChild) SendToBed();
+            else AskForName(callBack);
+        });
+    }
+
+    /// <summary>The panel stays until an answer is right.</summary>
+    void AskForName(Action callBack)
+    {
+        var panel = AntiAddictionUIMgr.GetInstance();
+        panel.Init();
+        panel.SendUserInfo = (name, card, id) => Realname(name ?? "", card ?? "", id, code =>
+        {
+            if (code == StateCode.IsChild) panel.IsOnChild();
+            else if (code != StateCode.Success) panel.OnRealNameParamFail(errorMsg);
             else
             {
-                ui().Init();
-                ui().SendUserInfo = (name, card, id) => Realname(name ?? "", card ?? "", id, answer =>
-                {
-                    if (answer == StateCode.IsChild) ui().IsOnChild();
-                    else if (answer != StateCode.Success) ui().OnRealNameParamFail(errorMsg);
-                    else
-                    {
-                        ui().OnRealNameSueecess();
-                        callBack();
-                    }
-                });
+                panel.OnRealNameSueecess();
+                callBack();
             }
         });
     }
@@ -136,10 +139,14 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             });
         bool isAllowed = ChildIsCanplay(now);
         answer(isAllowed ? StateCode.Success : StateCode.IsChild);
-        if (isAllowed) Tasks.After((59 - now.Minute) * 60, SendToBed, this, unscaled: true);
+        if (isAllowed) Tasks.After((59 - now.Minute) * 60, SendToBed, this, unscaled: true); // when the evening's one hour ends
     }
 
-    static bool ChildIsCanplay(DateTime now) => now.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday && now.Hour == Evening;
+    static bool ChildIsCanplay(DateTime now)
+    {
+        bool isWeekend = now.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
+        return isWeekend && now.Hour == Evening;
+    }
 
     static long Number(JsonElement from, string member)
     {
@@ -174,12 +181,15 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
     /// <summary>Keeps short texts in the preferences, readable only with a key that the user alone can read.</summary>
     static class Vault
     {
+        // What is stored: a number used once, the seal that shows any change, then the text.
+        const int KeySize = 32, NonceSize = 12, SealSize = 16, TextStart = NonceSize + SealSize;
+
         static string KeyFile => Path.Combine(Folders.User, "vault.key");
 
         static byte[] Key()
         {
-            if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: 32 } known) return known;
-            var key = RandomNumberGenerator.GetBytes(32);
+            if (File.Exists(KeyFile) && File.ReadAllBytes(KeyFile) is { Length: KeySize } known) return known;
+            var key = RandomNumberGenerator.GetBytes(KeySize);
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             using var file = new FileStream(KeyFile, options);
@@ -190,13 +200,13 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
         public static void Write(string name, string text)
         {
             var plain = Util.UTF8Encoding.GetBytes(text);
-            var sealedText = new byte[12 + 16 + plain.Length];
-            RandomNumberGenerator.Fill(sealedText.AsSpan(0, 12));
+            var sealedText = new byte[TextStart + plain.Length];
+            RandomNumberGenerator.Fill(sealedText.AsSpan(0, NonceSize));
             byte[] key;
             try { key = Key(); }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return; } // a full disk: he types it again
-            using var aes = new AesGcm(key, 16);
-            aes.Encrypt(sealedText.AsSpan(0, 12), plain, sealedText.AsSpan(28), sealedText.AsSpan(12, 16));
+            using var aes = new AesGcm(key, SealSize);
+            aes.Encrypt(sealedText.AsSpan(0, NonceSize), plain, sealedText.AsSpan(TextStart), sealedText.AsSpan(NonceSize, SealSize));
             Preferences.Set(name, Convert.ToBase64String(sealedText));
         }
 
@@ -207,9 +217,9 @@ public sealed class AntiAddictionSDK : MonoSingleton<AntiAddictionSDK>
             try
             {
                 var sealedText = Convert.FromBase64String(stored);
-                var plain = new byte[sealedText.Length - 28];
-                using var aes = new AesGcm(Key(), 16);
-                aes.Decrypt(sealedText.AsSpan(0, 12), sealedText.AsSpan(28), sealedText.AsSpan(12, 16), plain);
+                var plain = new byte[sealedText.Length - TextStart];
+                using var aes = new AesGcm(Key(), SealSize);
+                aes.Decrypt(sealedText.AsSpan(0, NonceSize), sealedText.AsSpan(TextStart), sealedText.AsSpan(NonceSize, SealSize), plain);
                 return Util.UTF8Encoding.GetString(plain);
             }
             catch (FormatException) { return stored; } // from before there was a vault

@@ -34,7 +34,7 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
         (data.session_id, data.uuid, data.uuid_create_time) = (NewId(), counters.uuid, counters.uuidCreateTime);
         (data.channel_id, data.game_id, data.game_version, data.ab_test) = (config?.channelMark ?? "", VersionInfo.GetAppCode(), Global.gameVersion, mark);
         (data.device_id, data.device_model) = (DeviceHelper.GetDeviceIDFAorIMEI(), InitDeviceModel());
-        ShowUser();
+        TakeUser();
         isInitialized = true;
     }
 
@@ -48,8 +48,15 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
 
     static string NewId() => Guid.NewGuid().ToString("N");
 
-    void ShowUser() => (data.user_id, data.user_register_time, data.user_register_version, data.user_register_channel_id, data.user_register_channel_source) =
-        (counters.userId, counters.registerTime, counters.registerVersion, counters.registerChannel, counters.registerSource);
+    /// <summary>Each event tells who plays.</summary>
+    void TakeUser()
+    {
+        data.user_id = counters.userId;
+        data.user_register_time = counters.registerTime;
+        data.user_register_version = counters.registerVersion;
+        data.user_register_channel_id = counters.registerChannel;
+        data.user_register_channel_source = counters.registerSource;
+    }
 
     /// <param name="userId">Empty: a new one.</param>
     public override void RegisterUserInfo(string userId, string registerChannel, string registerSource, string registerVersion)
@@ -57,7 +64,7 @@ public sealed class KorvalinAnalysisSdk : AnalysisSdk
         (counters.userId, counters.registerTime) = (userId.Length > 0 ? userId : NewId(), GetISOTimeNow());
         (counters.registerChannel, counters.registerSource, counters.registerVersion) = (registerChannel, registerSource, registerVersion);
         counters.Save();
-        ShowUser();
+        TakeUser();
     }
 
     public override void OnAppFocus(bool focus, float time)

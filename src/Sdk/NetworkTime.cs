@@ -10,6 +10,8 @@ namespace NTP;
 public static class NetworkTime
 {
     const int Port = 123, PacketSize = 48;
+    /// <summary>Where the time stamps lie in a packet: the sender's own, and in an answer the one that it repeats.</summary>
+    const int SentStamp = 40, RepeatedStamp = 24, StampSize = 8;
     static readonly DateTime epoch = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     internal static TimeSpan Patience = TimeSpan.FromSeconds(3);
 
@@ -40,19 +42,23 @@ public static class NetworkTime
         var question = new byte[PacketSize];
         question[0] = 0x1B; // version 3, a client
         // The server repeats our time stamp. A random one shows that the answer is not made up by a stranger.
-        RandomNumberGenerator.Fill(question.AsSpan(40));
+        RandomNumberGenerator.Fill(question.AsSpan(SentStamp));
         await socket.SendAsync(question, end.Token);
         while (true)
         {
             var answer = (await socket.ReceiveAsync(end.Token)).Buffer;
-            if (IsAnswer(answer, question)) return Time(answer.AsSpan(40));
+            if (IsAnswer(answer, question)) return Time(answer.AsSpan(SentStamp));
         }
     }
 
     /// <summary>From a server that knows the time, and to this question.</summary>
-    static bool IsAnswer(byte[] answer, byte[] question) =>
-        answer.Length >= PacketSize && (answer[0] & 7) == 4 && answer[0] >> 6 != 3 && answer[1] is > 0 and < 16 &&
-        answer.AsSpan(24, 8).SequenceEqual(question.AsSpan(40)) && answer.AsSpan(40, 8).ContainsAnyExcept((byte)0);
+    static bool IsAnswer(byte[] answer, byte[] question)
+    {
+        if (answer.Length < PacketSize) return false;
+        bool isServer = (answer[0] & 7) == 4, knowsTime = answer[0] >> 6 != 3 && answer[1] is > 0 and < 16;
+        return isServer && knowsTime && answer.AsSpan(RepeatedStamp, StampSize).SequenceEqual(question.AsSpan(SentStamp))
+            && answer.AsSpan(SentStamp, StampSize).ContainsAnyExcept((byte)0);
+    }
 
     /// <summary>Seconds since 1900 and a fraction. The seconds start again at 0 in 2036.</summary>
     static DateTime Time(ReadOnlySpan<byte> stamp)

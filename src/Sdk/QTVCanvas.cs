@@ -21,7 +21,6 @@ public sealed class QTVCanvas : Component
     Button? CloseBtn, NextTipBtn;
     Text? NextTipText;
     SceneObject? ListViewContent, ItemTemplate;
-    QTVGameList? data;
 
     static string Cache => Path.Combine(Folders.User, "qtv_game_list.json");
 
@@ -62,25 +61,25 @@ public sealed class QTVCanvas : Component
         {
             using var request = WebRequest.Get(QTVDef.RootUrl + ListName, timeLimit: Patience);
             while (!request.IsDone) yield return null;
-            if (request is { Error: null, Data: { } data }) text = Util.UTF8Encoding.GetString(data);
+            if (request is { Error: null, Data: { } received }) text = Util.UTF8Encoding.GetString(received);
             else Log.Error($"QTV Get game-list.json Error! {request.Error}");
         }
         bool isNew = text != null;
         if (text == null && File.Exists(Cache)) text = File.ReadAllText(Cache);
-        this.data = text == null ? null : QTVGameList.Parse(text);
-        if (this.data is not { GameList.Count: > 0 } || ItemTemplate == null)
+        var games = (text == null ? null : QTVGameList.Parse(text))?.GameList;
+        if (games is not { Count: > 0 } || ItemTemplate == null)
         {
             if (text != null) Log.Error("QTV UnJsonData Error!");
             yield break;
         }
-        foreach (var game in this.data.GameList.Take(Most))
+        foreach (var game in games.Take(Most))
         {
             var row = ItemTemplate.Copy(ListViewContent);
             row.SetActive(true);
-            row.GetComponent<UIQTVGameItem>()?.RefreshUI(game, game.Seq == this.data.GameList.Count);
+            row.GetComponent<UIQTVGameItem>()?.RefreshUI(game, game.Seq == games.Count);
             yield return null;
         }
-        Util.SetText(NextTipText, StringHelper.Format("第{0}期制作中，敬请期待。点击了解我们!", this.data.GameList.Count + 1));
+        Util.SetText(NextTipText, StringHelper.Format("第{0}期制作中，敬请期待。点击了解我们!", games.Count + 1));
         Util.SetActive(ListViewContent, true);
         if (isNew) File.WriteAllText(Cache, text); // last: a full disk costs no more than this copy
     }

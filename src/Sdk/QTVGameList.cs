@@ -11,12 +11,14 @@ public static class QTVDef
     public static string MakerSite => GUtil.GetBuildConfig()?.makerAddress ?? "";
 
     /// <summary>The maker's page in this build's store.</summary>
-    public static string MakerPage => GUtil.GetChannelType() switch
+    public static string MakerPage => OrMakerSite(GUtil.GetChannelType() switch
     {
         ChannelType.TapRoo or ChannelType.iOS => GUtil.GetBuildConfig()?.makerTapRoo,
         ChannelType.HaoLiKuaida => GUtil.GetBuildConfig()?.makerKuaiDa,
         _ => null,
-    } is { Length: > 0 } page ? page : MakerSite;
+    });
+
+    internal static string OrMakerSite(string? page) => string.IsNullOrEmpty(page) ? MakerSite : page;
 }
 
 public sealed class QTVGameList
@@ -50,7 +52,7 @@ public sealed class QTVGameItemInfo
     string SafeCode => string.Concat((Code ?? "").Where(static c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_'));
 
     /// <summary>Where the game is in the store of this build.</summary>
-    public string StorePage => GUtil.GetChannelType() switch
+    public string StorePage => QTVDef.OrMakerSite(GUtil.GetChannelType() switch
     {
         ChannelType.iOS => IosStoreUrl,
         ChannelType.TapRoo => TapRooUrl,
@@ -60,7 +62,7 @@ public sealed class QTVGameItemInfo
         ChannelType.C4127 => C4127Url,
         ChannelType.YouXinDuo => YouXinDuoUrl,
         _ => null,
-    } is { Length: > 0 } page ? page : QTVDef.MakerSite;
+    });
 
     public string GetIconUrl() => QTVDef.RootUrl + Code + "-icon.png";
     public string GetIconLocalFilePath() => Path.Combine(Folders.User, StringHelper.Format("{0}-icon{1}.png", SafeCode, Seq));

@@ -10,6 +10,8 @@ namespace Game;
 public sealed partial class SDKManager : Component, IManager
 {
     const float ONFOCUS_RELOAD_AD_TIME = 600, StuckTime = 50, LongEnough = 10;
+    /// <summary>After so many an ad is loaded anew.</summary>
+    const int MostErrors = 3;
 
     public static float FULL_SCREEN_AD_CD_TIME = 180;
 
@@ -77,7 +79,7 @@ public sealed partial class SDKManager : Component, IManager
             SendVideoEvent("video_type", "video_location", source, (int)AdsPlayResult.Max);
             return;
         }
-        if (IsBusy(callback, AdsPosType.Pos0)) return;
+        if (RefuseWhileBusy(callback, AdsPosType.Pos0)) return;
         ExtendBuffs();
         ADEvent.VIDEO_FIRST(source);
         Begin(AdsType.Reward, source, callback);
@@ -109,7 +111,7 @@ public sealed partial class SDKManager : Component, IManager
     }
 
     // A second request while one runs is refused, so that no result can reach the wrong window.
-    bool IsBusy(ShowAdCallback? callback, AdsPosType pos)
+    bool RefuseWhileBusy(ShowAdCallback? callback, AdsPosType pos)
     {
         if (curType == AdsType.None) return false;
         callback?.Invoke(pos, AdsPlayResult.Error);
@@ -133,17 +135,19 @@ public sealed partial class SDKManager : Component, IManager
         if (Data.AddSpeedtime > now) Data.AddSpeedtime += seconds;
     }
 
+    static bool IsFailure(AdsPlayResult result) => result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error;
+
     void OnRewardAdShowCallback(AdsPosType pos, AdsPlayResult result)
     {
         if (curType != AdsType.Reward) return;
         bool isUnavailable = result == AdsPlayResult.NotInitialized;
-        if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
+        if (IsFailure(result))
         {
             SendVideoEvent("video_type", "video_location", adSource, (int)result);
             // Who watched that long gets the reward, whatever went wrong afterwards.
             if (Clock.UnscaledTime - lastCallTime > LongEnough) result = AdsPlayResult.Reward;
             else ShowAdNotLoaded();
-            if (++rewardPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
+            if (++rewardPlayErrorCount >= MostErrors) _adsSdk?.ReloadAd((int)pos);
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)
@@ -176,7 +180,9 @@ public sealed partial class SDKManager : Component, IManager
             callback?.Invoke(AdsPosType.Pos1, AdsPlayResult.NotInitialized);
             return;
         }
-        if (Data.InsertABTest == EABTest.TestB || !isforcePlayad && !Data.IsOkInterval(isFromBattle) || IsBusy(callback, AdsPosType.Pos1)) return;
+        if (Data.InsertABTest == EABTest.TestB) return; // this group sees none
+        if (!isforcePlayad && !Data.IsOkInterval(isFromBattle)) return;
+        if (RefuseWhileBusy(callback, AdsPosType.Pos1)) return;
         Begin(AdsType.FullScreen, CheckInsertADType(source, isforcePlayad, isFromBattle), callback);
         Data.RecordShowInterTime();
         _adsSdk.ShowFullScreenAd(AdsPosType.Pos1, OnFullScreenAdShowCallback);
@@ -192,10 +198,10 @@ public sealed partial class SDKManager : Component, IManager
     {
         if (curType != AdsType.FullScreen) return;
         bool isUnavailable = result == AdsPlayResult.NotInitialized;
-        if (result is AdsPlayResult.IdError or AdsPlayResult.NotInitialized or AdsPlayResult.Error)
+        if (IsFailure(result))
         {
             SendVideoEvent("insert_type", "insert_location", adSource, (int)AdsPlayResult.Max);
-            if (++slashPlayErrorCount >= 3) _adsSdk?.ReloadAd((int)pos);
+            if (++slashPlayErrorCount >= MostErrors) _adsSdk?.ReloadAd((int)pos);
             Data.ResumeGame();
         }
         else if (result == AdsPlayResult.AllDone)

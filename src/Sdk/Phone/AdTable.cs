@@ -71,7 +71,7 @@ public abstract class AdTable : IAdSdk
         foreach (var ad in items.Values)
         {
             if (ad.state == AdState.UnLoad) Load(ad.index);
-            else if (ad.state is AdState.Loading or AdState.Error && Clock.Time - ad.lastLoadTime > Patience) ad.state = AdState.UnLoad;
+            else if ((ad.state is AdState.Loading or AdState.Error) && Clock.Time - ad.lastLoadTime > Patience) ad.state = AdState.UnLoad;
         }
     }
 
