@@ -21,9 +21,12 @@ public sealed class LightEffect : Component
     protected override void Created()
     {
         image = GetComponent<Image>();
-        if (GetComponent<ClipPlayer>() is { } clips)
-            clips.Event += name => { if (name.StartsWith(Moment)
-                && float.TryParse(name.AsSpan(Moment.Length), CultureInfo.InvariantCulture, out float seconds)) OnWaitAnim(seconds); };
+        if (GetComponent<ClipPlayer>() is { } clips) clips.Event += OnClipEvent;
+    }
+
+    void OnClipEvent(string name)
+    {
+        if (name.StartsWith(Moment) && float.TryParse(name.AsSpan(Moment.Length), CultureInfo.InvariantCulture, out float seconds)) OnWaitAnim(seconds);
     }
 
     public void OnWaitAnim(float time)

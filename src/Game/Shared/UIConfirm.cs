@@ -23,11 +23,12 @@ public sealed class UIConfirm : UIWindow
         if (!TryGetParam("param", out param)) return;
         Util.SetText(title, param.title ?? DefaultTitle);
         Util.SetText(content, param.content ?? "");
-        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, param.hideOrange, param.orangeConfirmContent,
-            param.orangeConfirmDescription,
-            param.orangeContentLineSpacing, param.isOrangeAdIcon, new(param.orangeWidth, param.orangeHeight));
-        ShowButton(blueButton, blueConfirmContent, blueConfirmDescription, blueAdIcon, param.hideBlue, param.blueConfirmContent, param.blueConfirmDescription,
-            param.blueContentLineSpacing, param.isBlueAdIcon, new(param.blueWidth, param.blueHeight));
+        ShowButton(orangeButton, orangeConfirmContent, orangeConfirmDescription, orangeAdIcon, param.hideOrange,
+            param.orangeConfirmContent, param.orangeConfirmDescription, param.orangeContentLineSpacing, param.isOrangeAdIcon,
+            new(param.orangeWidth, param.orangeHeight));
+        ShowButton(blueButton, blueConfirmContent, blueConfirmDescription, blueAdIcon, param.hideBlue,
+            param.blueConfirmContent, param.blueConfirmDescription, param.blueContentLineSpacing, param.isBlueAdIcon,
+            new(param.blueWidth, param.blueHeight));
         if (blueContent?.GetComponent<LinearLayout>() is { } lines) lines.Spacing = param.blueDescSpacing;
 
         Util.SetActive(imageObject, param.showImage != null || param.showRawImage);

@@ -9,7 +9,7 @@ public sealed class UIConnecting : Component
     static UIConnecting? instance;
 
     SceneObject? panel_bg, wnd_netError, wnd_timeError;
-    bool timeScaleValue = true;
+    bool hasToPause;
 
     static UIConnecting() => Runtime.AtReset(() => (instance, IsShowing) = (null, false));
 
@@ -44,7 +44,7 @@ public sealed class UIConnecting : Component
         if (instance == null) return;
         Util.SetActive(instance.panel_bg, false);
         Global.GameDataManager?.ResumeGame();
-        (IsShowing, instance.timeScaleValue) = (false, true); // else a dialog that has just come would still stop the game
+        IsShowing = instance.hasToPause = false; // else a dialog that has just come would still stop the game
     }
 
     void Show(ESyncRemoteState errorType)
@@ -55,14 +55,14 @@ public sealed class UIConnecting : Component
             Util.SetActive(wnd_timeError, errorType == ESyncRemoteState.TimeError);
             Util.SetActive(wnd_netError, errorType == ESyncRemoteState.NetNotReachable);
         }
-        timeScaleValue = false;
+        hasToPause = true;
         IsShowing = true;
     }
 
     protected override void Updated()
     {
-        if (timeScaleValue || Global.IsUILogoShowing || !SyncSystem.isOpenServerCheck) return;
-        timeScaleValue = true;
+        if (!hasToPause || Global.IsUILogoShowing || !SyncSystem.isOpenServerCheck) return;
+        hasToPause = false;
         Global.GameDataManager?.PauseGame();
     }
 }

@@ -13,7 +13,9 @@ public abstract class UIGameLoadModelWindow : UIWindow
     public record struct AnimationInfo(GameReward reward, SceneObject tran, Vector3 targetPos);
 
     const float InHand = 0.5f;
-    const float Interval = 0.5f, Duration = 1, CloneInterval = 0.05f, Patience = 5;
+    const float Interval = 0.5f, CloneInterval = 0.05f, Patience = 5;
+    /// <summary>Seconds of an icon: it rests, flies to its counter, and shrinks on the way and there.</summary>
+    const float Rest = 0.2f, Flight = 0.8f, Shrinking = 1;
     const int MostCopies = 20, RightHand = 1;
     const int GoldSound = 3019, DiamondSound = 3020, CupSound = 3021, BoxSound = 3022;
 
@@ -259,10 +261,10 @@ public abstract class UIGameLoadModelWindow : UIWindow
         }
         var master = new Timeline(this);
         float end = 0;
-        for (int k = 0; k < infos.Count; k++)
+        for (int number = 0; number < infos.Count; number++)
         {
-            var info = infos[k];
-            float start = k * Interval, landed = start + 0.2f * Duration + 1;
+            var info = infos[number];
+            float start = number * Interval, landed = start + Rest + Shrinking;
             int copies = Copies(info.reward);
             int startSound = info.reward.rewardType switch { ERankRewardType.Box => BoxSound, ERankRewardType.Cup => CupSound, _ => 0 };
             if (startSound != 0) At(master, start, () => Global.PlayAudio(startSound, false, null));
@@ -274,7 +276,7 @@ public abstract class UIGameLoadModelWindow : UIWindow
                     clone.Position = new(GameRandom.Range(-0.5f, 0.5f), GameRandom.Range(-0.5f, 0.5f), 0);
                     float from = start + i * CloneInterval;
                     FlyOne(master, clone, info.targetPos, from, appears: true);
-                    landed = from + 0.2f * Duration + 1;
+                    landed = from + Rest + Shrinking;
                     At(master, landed, () => Land(clone, info.reward.rewardType));
                 }
                 info.tran.SetActive(false);
@@ -296,14 +298,13 @@ public abstract class UIGameLoadModelWindow : UIWindow
 
     static void FlyOne(Timeline master, SceneObject icon, Vector3 target, float start, bool appears)
     {
-        float pause = 0.2f * Duration;
         if (appears)
         {
             icon.LocalScale = Vector3.Zero;
-            master.Insert(start, icon.ScaleTo(1, pause).Ease(Ease.OutBack));
+            master.Insert(start, icon.ScaleTo(1, Rest).Ease(Ease.OutBack));
         }
-        master.Insert(start + pause, icon.MoveTo(target, 0.8f * Duration).Ease(Ease.InSine));
-        master.Insert(start + pause, icon.ScaleTo(0.5f, 1).Ease(Ease.InBack));
+        master.Insert(start + Rest, icon.MoveTo(target, Flight).Ease(Ease.InSine));
+        master.Insert(start + Rest, icon.ScaleTo(0.5f, Shrinking).Ease(Ease.InBack));
     }
 
     static void Land(SceneObject clone, ERankRewardType kind)

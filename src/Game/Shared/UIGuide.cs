@@ -43,13 +43,20 @@ public sealed class UIGuide : UIGameLoadModelWindow
     {
         if (finger is not { ChildCount: > 0 } || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
         Follow(canvas.Size);
-        if (highlighted != null)
-            Util.SetActive(Frame, UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position)) is { } hit && (hit.IsBelow(highlighted.Object) || hit.IsBelow(Object)));
+        if (highlighted != null) Util.SetActive(Frame, IsInFront(highlighted, canvas));
         var control = IsMasked ? null : ControlAt(UiInput.Hit(canvas.WorldToScreen(finger.Position)));
         if (pointed is not { IsActive: true }) Aim(control);
-        Util.SetActive(finger.GetChild(0), IsMasked || control != null && control == pointed);
+        bool isAtPointed = control != null && control == pointed;
+        Util.SetActive(finger.GetChild(0), IsMasked || isAtPointed);
         if ((IsMasked ? maskImage!.Rect : pointed?.GetComponent<UiRect>()) is { } target && canvas.GetComponent<UiRect>() is { } window)
             PlaceHand(finger.GetChild(0), target, window);
+    }
+
+    /// <summary>A touch on the highlight gets to the control, or to this window.</summary>
+    bool IsInFront(UiRect control, Canvas canvas)
+    {
+        var touched = UiInput.Hit(canvas.WorldToScreen(maskImage!.Object.Position));
+        return touched != null && (touched.IsBelow(control.Object) || touched.IsBelow(Object));
     }
 
     static Component? ControlAt(SceneObject? touched) => touched?.GetComponentInParent<Button>() as Component ?? touched?.GetComponentInParent<TextField>();

@@ -14,6 +14,7 @@ partial class Global
     const float Patience = 5;
     const float InterstitialCooldown = 30;
 
+    /// <summary>For each <see cref="ELoadingStep"/>: how full the bar is, and the event that is sent when it is reached for the first time.</summary>
     static readonly (int Progress, string? OnceAnInstallation)[] steps =
     [
         (0, null), (10, null), (20, null), (30, "FRAMEWORK_INIT"), (50, "GAME_DATA_INIT"), (60, "MANAGERS_INIT"), (70, "TIME_SYNC_INIT"), (80, "SYSTEM_INIT"),
@@ -47,13 +48,13 @@ partial class Global
         return manager;
     }
 
-    T List<T>(T manager) where T : IManager
+    T Enlist<T>(T manager) where T : IManager
     {
         managers.Add(manager);
         return manager;
     }
 
-    static IEnumerator Answer(Func<bool> isThere, string service)
+    static IEnumerator WaitFor(Func<bool> isThere, string service)
     {
         float end = Clock.UnscaledTime + Patience;
         while (!isThere() && Clock.UnscaledTime < end) yield return null;
@@ -85,7 +86,7 @@ partial class Global
         var channel = ConfigManager.channelConfig.GetItem(Setting.config.channelId);
         bool hasSdks = false;
         SDKManager.InitSdks(channel, InterstitialCooldown, "", () => hasSdks = true);
-        yield return Answer(() => hasSdks, "the channel");
+        yield return WaitFor(() => hasSdks, "the channel");
         SetLoadingStep(ELoadingStep.FrameworkInitEnd);
 
         GameDataManager = Start(new GameDataManager());
@@ -105,7 +106,7 @@ partial class Global
         Util.InitGreyMaterial(ResourceManager.Instance.GetShader(DefineShaderName.UI_GREY));
         bool isNewPlayer = GameDataManager.Load(), hasGroups = false;
         ABTestManager.InitABTest(!isNewPlayer, () => hasGroups = true);
-        yield return Answer(() => hasGroups, "the choice of test groups");
+        yield return WaitFor(() => hasGroups, "the choice of test groups");
         Log.Info("AB Test Mark: " + ABTestManager.DebugMark());
         FindLight();
         ReportStart(isNewPlayer, channel);
@@ -125,19 +126,19 @@ partial class Global
     /// <summary>In this order they are also told of focus changes and shut down.</summary>
     void CreateManagers()
     {
-        AudioManager = List(Attach<AudioManager>());
-        DeviceManager = List(Attach<DeviceManager>());
-        EffectManager = List(Attach<EffectManager>());
-        WebRequestManager = List(Attach<WebRequestManager>());
-        UIManager = List(Attach<UIManager>());
-        BattleManager = List(Attach<BattleManager>());
-        MapObjectManager = List(Attach<MapObjectManager>());
-        RemoteCfgManager = List(Attach<RemoteCfgManager>());
-        BattleAIManager = List(new BattleAIManager());
-        BoxManager = List(new BoxManager());
-        MainUIPosManager = List(new MainUIPosManager());
-        BattleGuideManager = List(new BattleGuideManager());
-        ABTestManager = List(new ABTestManager());
+        AudioManager = Enlist(Attach<AudioManager>());
+        DeviceManager = Enlist(Attach<DeviceManager>());
+        EffectManager = Enlist(Attach<EffectManager>());
+        WebRequestManager = Enlist(Attach<WebRequestManager>());
+        UIManager = Enlist(Attach<UIManager>());
+        BattleManager = Enlist(Attach<BattleManager>());
+        MapObjectManager = Enlist(Attach<MapObjectManager>());
+        RemoteCfgManager = Enlist(Attach<RemoteCfgManager>());
+        BattleAIManager = Enlist(new BattleAIManager());
+        BoxManager = Enlist(new BoxManager());
+        MainUIPosManager = Enlist(new MainUIPosManager());
+        BattleGuideManager = Enlist(new BattleGuideManager());
+        ABTestManager = Enlist(new ABTestManager());
         foreach (var manager in managers) manager.Initialize();
         // Those that show no press are no buttons to the player.
         Engine.Ui.Button.AnyClicked += static button => { if (button.Springs || button.GetComponent<UIScaleButton>() != null) PlayNormalBtnAudio(); };

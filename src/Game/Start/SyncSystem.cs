@@ -24,9 +24,15 @@ public static class SyncSystem
     /// <summary>Compares the device's clock with the time server's. Without a server, or with the check switched off, it is right at once.</summary>
     public static void SyncServerTime(Action<ESyncRemoteState> answer)
     {
-        if (!isOpenServerCheck || NetworkTime.TIME_SERVER_URL.Length == 0) answer(ESyncRemoteState.Success);
-        else
-            NetworkTime.SyncNetworkTime((time, state) => answer((time - Source.GetUtcNow().UtcDateTime).Duration() > Tolerance
-                ? ESyncRemoteState.TimeError : state));
+        if (!isOpenServerCheck || NetworkTime.TIME_SERVER_URL.Length == 0)
+        {
+            answer(ESyncRemoteState.Success);
+            return;
+        }
+        NetworkTime.SyncNetworkTime((time, state) =>
+        {
+            bool isWrong = (time - Source.GetUtcNow().UtcDateTime).Duration() > Tolerance;
+            answer(isWrong ? ESyncRemoteState.TimeError : state);
+        });
     }
 }

@@ -21,7 +21,9 @@ public sealed class UILoadingBoot : UIWindow
 
     SceneObject? car, progress;
     Image? progressFront;
-    bool isShowPrivacyPolicyPanel, isClickGameStart;
+    /// <summary>The player has agreed, and he is old enough.</summary>
+    bool isShowPrivacyPolicyPanel;
+    bool isClickGameStart;
     Button? btn_gamestart, btn_cadpa, btn_cdapaClose;
     SceneObject? tr_cdapd;
 
