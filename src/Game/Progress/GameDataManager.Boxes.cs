@@ -6,6 +6,8 @@ namespace Game;
 // Treasure boxes, the cup road, the login prize and the duck lottery's day.
 partial class GameDataManager
 {
+    const int CupsForDuck = 40;
+
     BoxInfo? _curUnlockingBox;
     int onlineBoxIndex;
 
@@ -25,24 +27,23 @@ partial class GameDataManager
     public BoxInfo? CurUnlockingBox => _curUnlockingBox;
     public void CheckUnlockingBox() => _curUnlockingBox = GetUnlockingBox();
 
-    public BoxInfo? GetUnlockedBox()
-    {
-        foreach (var box in gameData.Boxes) if (box.Countdown <= 0) return box;
-        return null;
-    }
+    public BoxInfo? GetUnlockedBox() => FirstBox(isReady: true);
+    public BoxInfo? GetUnlockingBox() => FirstBox(isReady: false);
 
-    public BoxInfo? GetUnlockingBox()
+    // By number: this runs in every step, and walking the save's own list leaves garbage.
+    BoxInfo? FirstBox(bool isReady)
     {
-        for (int i = 0; i < gameData.Boxes.Count; i++) if (gameData.Boxes[i].Countdown > 0) return gameData.Boxes[i];
+        for (int i = 0; i < gameData.Boxes.Count; i++)
+            if (gameData.Boxes[i].IsReady == isReady) return gameData.Boxes[i];
         return null;
     }
 
     public bool AddNewBox(int id, EBoxSource source)
     {
         if (Tables.boxConfig.GetItem(id) is not { } row || isBoxFull) return false;
-        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_BOX, new() { ["box_id"] = id, ["source_id"] = SourceId(source) });
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_GET_BOX, new() { ["box_id"] = id, ["source_id"] = BoxInfo.ReportedSource(source) });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_GET, id.ToString());
-        Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_SOURCE, SourceId(source).ToString());
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_SOURCE, BoxInfo.ReportedSource(source).ToString());
         var box = new BoxInfo();
         box.Set(id, row.time, source);
         gameData.Boxes.Add(box);
@@ -59,15 +60,14 @@ partial class GameDataManager
         SaveSoon();
     }
 
-    static int SourceId(EBoxSource source) => source is EBoxSource.Battle or EBoxSource.Dig ? (int)source : 3;
-
     /// <summary>The windows decide whether a box may be opened yet. A box that has left its slot was opened before and gives nothing.</summary>
     public List<BoxReward> OpenBox(BoxInfo box)
     {
         if (SlotOf(box) < 0) return [];
         var rewards = Global.BoxManager.Open(box.BoxId);
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.BOX_OPEN, box.BoxId.ToString());
-        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_OPEN_BOX, new() { ["box_id"] = box.BoxId, ["source_id"] = SourceId(box.Source) });
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_OPEN_BOX,
+            new() { ["box_id"] = box.BoxId, ["source_id"] = BoxInfo.ReportedSource(box.Source) });
         RemoveBox(box);
         SaveGameData();
         return rewards;
@@ -107,7 +107,7 @@ partial class GameDataManager
     public void SetBoxToEmpty(BoxInfo? box) => box?.Set(-1, -1, EBoxSource.None);
     public void SetOnlineBoxInfo(int id, float seconds) => OnlineBox.Set(id, seconds, EBoxSource.Online);
     public void SetDiggingBoxInfo(int id, float seconds) => DiggingBox.Set(id, seconds, EBoxSource.Dig);
-    public void UpdateDiggingBox(float dt) { if (DiggingBox.BoxId != -1) DiggingBox.Countdown -= dt; }
+    public void UpdateDiggingBox(float dt) { if (!DiggingBox.IsEmpty) DiggingBox.Countdown -= dt; }
 
     public void SetOnlineBoxByIndex(int index)
     {
@@ -120,22 +120,28 @@ partial class GameDataManager
 
     public void UpdateOnlineBox(float dt)
     {
-        bool pendingOther = PendingBox.BoxId != -1 && PendingBox.Source != EBoxSource.Online;
-        if (pendingOther || OnlineBox.BoxId == -1 || onlineBoxIndex >= GlobalConfig.OnlineBox.Count) return;
+        bool pendingOther = !PendingBox.IsEmpty && PendingBox.Source != EBoxSource.Online;
+        if (pendingOther || OnlineBox.IsEmpty || onlineBoxIndex >= GlobalConfig.OnlineBox.Count) return;
         OnlineBox.Countdown -= dt;
         if (OnlineBox.Countdown > 0) return;
         SetPendingBoxInfo(OnlineBox.BoxId, EBoxSource.Online);
         UIMain.CheckBoxes();
-        SetOnlineBoxByIndex(++onlineBoxIndex);
+        StartOnlineBox(onlineBoxIndex + 1);
     }
 
-    void RestartOnlineBoxes() => SetOnlineBoxByIndex(onlineBoxIndex = 0);
+    void StartOnlineBox(int index)
+    {
+        onlineBoxIndex = index;
+        SetOnlineBoxByIndex(index);
+    }
+
+    void RestartOnlineBoxes() => StartOnlineBox(0);
 
     /// <summary>The old man and the clock begin anew; a box that was found stays.</summary>
     public void InitGameDatas()
     {
         ClearBoxs();
-        if (PendingBox.BoxId != -1 && PendingBox.Source == EBoxSource.Online) SetOnlineBoxByIndex(onlineBoxIndex = GetOnlineBoxIndexById(PendingBox.BoxId));
+        if (!PendingBox.IsEmpty && PendingBox.Source == EBoxSource.Online) StartOnlineBox(GetOnlineBoxIndexById(PendingBox.BoxId));
     }
 
     public void ClearBoxs()
@@ -151,7 +157,12 @@ partial class GameDataManager
     static int DrawBox(List<List<int>> rows)
     {
         int total = rows.Sum(static row => row[1]), drawn = total > 0 ? GameRandom.Range(0, total) : 0;
-        return rows.Find(row => (drawn -= row[1]) < 0) is { } won ? won[0] : -1;
+        foreach (var row in rows)
+        {
+            drawn -= row[1];
+            if (drawn < 0) return row[0];
+        }
+        return -1;
     }
 
     public int boxK => gameData.BoxLuck.KeyLuck;
@@ -164,7 +175,9 @@ partial class GameDataManager
 
     public RewardInfo GetRankReward(int rewardId)
     {
-        if (!gameData.CupRoad.TryGetValue(rewardId, out var record)) gameData.CupRoad.Add(rewardId, record = new RewardInfo { id = rewardId });
+        if (gameData.CupRoad.TryGetValue(rewardId, out var known)) return known;
+        var record = new RewardInfo { id = rewardId };
+        gameData.CupRoad.Add(rewardId, record);
         return record;
     }
 
@@ -253,7 +266,8 @@ partial class GameDataManager
     /// <summary>Grants the key of the day and returns it. Days without a visit are not made up for.</summary>
     public int TakeLoginPrize()
     {
-        int taken = LoginPrizeGotCount, key = (int)GlobalConfig.LoginPrizes[Math.Clamp(taken, 0, GlobalConfig.LoginPrizes.Count - 1)];
+        int taken = LoginPrizeGotCount;
+        int key = (int)GlobalConfig.LoginPrizes[Math.Clamp(taken, 0, GlobalConfig.LoginPrizes.Count - 1)];
         AddProp(key, 1);
         LoginPrizeGotCount = taken + 1;
         LoginDayCount = taken + 2;
@@ -265,7 +279,7 @@ partial class GameDataManager
 
     public int DuckMasterCount { get => gameData.DuckPlaysToday; set => gameData.DuckPlaysToday = value; }
     public long DuckMasterTime { get => gameData.LastDuckPlay; set => gameData.LastDuckPlay = value; }
-    public bool CanShowDuck => cup >= 40 && DuckMasterCount < GlobalConfig.GachaLimit;
+    public bool CanShowDuck => cup >= CupsForDuck && DuckMasterCount < GlobalConfig.GachaLimit;
     public int GetDuckRemainCount => GlobalConfig.GachaLimit - DuckMasterCount;
     /// <summary>Never more than one wait, also after the clock was set back.</summary>
     public long GetDuckRemainTime => DuckMasterTime == 0 ? 0 : Math.Clamp(DuckMasterTime + (long)GlobalConfig.GachaCD - Now, 0, (long)GlobalConfig.GachaCD);

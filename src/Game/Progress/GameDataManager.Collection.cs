@@ -62,8 +62,10 @@ partial class GameDataManager
             return;
         }
         if (!trialUnlock && gameData.TrialCar == 0 && row.SeatCount > 5) (gameData.TrialCar, lastBattleTime) = (1, Now);
-        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_CAR,
-            new() { ["car_id"] = carId, ["source_id"] = trialUnlock ? 2 : row.propId <= 0 ? 3 : 1 });
+        const int byKey = 1, byTrials = 2, given = 3;
+        int source = row.propId > 0 ? byKey : given;
+        if (trialUnlock) source = byTrials;
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.EVENT_UNLOCK_CAR, new() { ["car_id"] = carId, ["source_id"] = source });
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_GET, carId.ToString());
         Global.SDKManager?.SendEvent(DefineAnalysisEventId.CAR_INFO, carId + "_1");
         gameData.Cars.Add(carId, NewCar(carId, level, row.pieceCount));
@@ -116,13 +118,18 @@ partial class GameDataManager
         cupCount = goldCount = 0;
         if (GetPlayer(config.id) is not { } soldier) return false;
         bool isTop = soldier.level >= GlobalConfig.PlayerMaxLevel;
-        if (isTop) AddGold(goldCount = TopLevelGold(config.expandRate, config.piecePrice, config.rewardGoldRate), false);
+        if (isTop)
+        {
+            goldCount = TopLevelGold(config.expandRate, config.piecePrice, config.rewardGoldRate);
+            AddGold(goldCount, false);
+        }
         else
         {
             soldier.IncreaseLevel();
             Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_INFO, $"{config.id}_{soldier.level}");
         }
-        AddCup(cupCount = GlobalConfig.MergePlayerCupBase, false);
+        cupCount = GlobalConfig.MergePlayerCupBase;
+        AddCup(cupCount, false);
         soldier.CheckStartUnlockNextAnim(config.maxAnimations);
         soldier.remainNeedPieces = config.pieceCount;
         soldier.isMerging = soldier.isAddSpeed = false;
@@ -146,8 +153,16 @@ partial class GameDataManager
         }
         else if (row != null)
         {
-            if (row.maxLvlRwardGold.Count > 1) AddGold(goldCount = TopLevelGold(row.expandRate, row.piecePrice, row.rewardGoldRate), false);
-            if (row.maxLvlRwardDiamond.Count > 1) AddDiamond(diamondCount = GameRandom.Range(row.maxLvlRwardDiamond[0], row.maxLvlRwardDiamond[1]), false);
+            if (row.maxLvlRwardGold.Count > 1)
+            {
+                goldCount = TopLevelGold(row.expandRate, row.piecePrice, row.rewardGoldRate);
+                AddGold(goldCount, false);
+            }
+            if (row.maxLvlRwardDiamond.Count > 1)
+            {
+                diamondCount = GameRandom.Range(row.maxLvlRwardDiamond[0], row.maxLvlRwardDiamond[1]);
+                AddDiamond(diamondCount, false);
+            }
         }
         car.remainNeedPieces = row?.pieceCount ?? car.remainNeedPieces;
         car.isFixing = car.isAddSpeed = false;
@@ -157,7 +172,10 @@ partial class GameDataManager
         return isTop;
     }
 
-    static int TopLevelGold(float rate, int price, int factor) => (int)MathF.Floor(MathF.Pow(rate, 29) * price * factor);
+    const int TopLevel = 30;
+
+    /// <summary>So many times what a piece costs at the top level.</summary>
+    static int TopLevelGold(float rate, int price, int factor) => (int)MathF.Floor(MathF.Pow(rate, TopLevel - 1) * price * factor);
 
     /// <summary>True in the step in which the repair ends.</summary>
     public bool UpdateCar(CarInfo? car, float dt)
@@ -197,9 +215,11 @@ partial class GameDataManager
     public int MergeSpeedtimes { get => gameData.MergeSpeedUps; set => gameData.MergeSpeedUps = value; }
 
     /// <summary>Diamonds for another pair that duels at the same time. The first ones are free.</summary>
-    public int MergeGroupPrice(int soldierId) =>
-        soldierId == 1 && !GetGuideStatus(EGuideType.FirstSpeedUpPlayer1) || MergeSpeedtimes < FreeMergeGroups
-            ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
+    public int MergeGroupPrice(int soldierId)
+    {
+        bool isLesson = soldierId == 1 && !GetGuideStatus(EGuideType.FirstSpeedUpPlayer1);
+        return isLesson || MergeSpeedtimes < FreeMergeGroups ? 0 : Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
+    }
 
     public void OnMergeGroupPaid(int soldierId)
     {

@@ -82,12 +82,31 @@ partial class GameDataManager
         foreach (var listener in listeners.ToArray()) listener(value);
     }
 
-    public void OnBuyPlayerPiece(int count) =>
-        (gameData.SoldierPieceBuys, gameData.SoldierPieceBuysToday) = (gameData.SoldierPieceBuys + 1, gameData.SoldierPieceBuysToday + 1);
-    public void OnBuyCarPiece(int count) => (gameData.CarPieceBuys, gameData.CarPieceBuysToday) = (gameData.CarPieceBuys + 1, gameData.CarPieceBuysToday + 1);
-    public void OnPlayerLevelUpClick() =>
-        (gameData.SoldierLevelUps, gameData.SoldierLevelUpsToday) = (gameData.SoldierLevelUps + 1, gameData.SoldierLevelUpsToday + 1);
-    public void OnCarLevelUpClick() => (gameData.CarLevelUps, gameData.CarLevelUpsToday) = (gameData.CarLevelUps + 1, gameData.CarLevelUpsToday + 1);
+    // Purchases count, not the pieces that they bring.
+
+    public void OnBuyPlayerPiece(int count)
+    {
+        gameData.SoldierPieceBuys++;
+        gameData.SoldierPieceBuysToday++;
+    }
+
+    public void OnBuyCarPiece(int count)
+    {
+        gameData.CarPieceBuys++;
+        gameData.CarPieceBuysToday++;
+    }
+
+    public void OnPlayerLevelUpClick()
+    {
+        gameData.SoldierLevelUps++;
+        gameData.SoldierLevelUpsToday++;
+    }
+
+    public void OnCarLevelUpClick()
+    {
+        gameData.CarLevelUps++;
+        gameData.CarLevelUpsToday++;
+    }
 
     public void GetEventProps(Dictionary<string, object> props)
     {

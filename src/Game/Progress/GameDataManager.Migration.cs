@@ -6,6 +6,8 @@ namespace Game;
 partial class GameDataManager
 {
     const int MaxShowLevel = 30;
+    /// <summary>On the older scale an attribute grew from the third level to the tenth; each of these steps is worth four levels now.</summary>
+    const int OldFirst = 3, OldTop = 10, Step = 4;
 
     /// <summary>Each lifts a save to the next version. The order is for ever; new ones join at the end.</summary>
     internal Action[] Migrations => [FixGameData1];
@@ -33,30 +35,31 @@ partial class GameDataManager
         ShowLevelItem row, bool isSoldier)
     {
         List<int> open = [];
+        // Levels above the old top, and one for whoever had grown at all, go to other attributes by chance.
         int extra = 0, lowest = MaxShowLevel;
-        bool high = false;
+        bool hasGrown = false;
         for (int i = 0; i < row.attrIndexes.Count; i++)
         {
             int attribute = row.attrIndexes[i];
             if (attribute < 0 || attribute >= show.Count) continue;
             int level = show[attribute];
             if (isSoldier && i <= 2) lowest = Math.Min(lowest, level);
-            if (level >= 3)
+            if (level >= OldFirst)
             {
-                high = true;
-                extra += Math.Max(level - 10, 0);
-                level = 4 * Math.Min(level - 3, 7) + 2;
+                hasGrown = true;
+                extra += Math.Max(level - OldTop, 0);
+                level = Step * (Math.Min(level, OldTop) - OldFirst) + 2;
             }
-            if (isSoldier && i == 3) level = Math.Min(lowest, 2);
+            if (isSoldier && i == 3) level = Math.Min(lowest, 2); // it follows the weakest of the three before it
             if (level < MaxShowLevel) open.Add(attribute);
             show[attribute] = level;
         }
-        if (high) extra++;
+        if (hasGrown) extra++;
         for (; extra > 0 && open.Count > 0; extra--)
         {
-            int k = GameRandom.Range(0, open.Count);
-            int level = show[open[k]] = Math.Min(MaxShowLevel, show[open[k]] + 4);
-            if (level == MaxShowLevel) open.RemoveAt(k);
+            int drawn = GameRandom.Range(0, open.Count), attribute = open[drawn];
+            show[attribute] = Math.Min(MaxShowLevel, show[attribute] + Step);
+            if (show[attribute] == MaxShowLevel) open.RemoveAt(drawn);
         }
 
         for (int i = 0; i < row.attrIndexes.Count; i++)

@@ -16,6 +16,9 @@ public enum EInsertAdType { NORMAL, BATTLE, FORCE }
 // Tutorial steps, when ads may show, test groups, the player's name and once-only flags of the windows.
 partial class GameDataManager
 {
+    /// <summary>Seconds that an ad takes, for one whose end was never told.</summary>
+    const float RewardedLength = 30, InterstitialLength = 5;
+
     // Seconds since start-up.
     float showRvAdTime, showInterAdTime, interCloseTime, rvCloseTime;
 
@@ -69,9 +72,9 @@ partial class GameDataManager
     {
         var remote = Global.RemoteCfgManager.RemoteConfig;
         float fromBattle = remote.interCdFromBattle, fromOther = remote.interCdFromOther, afterReward = remote.interCDAfterRv, now = Clock.UnscaledTime;
-        float closeRv = rvCloseTime + afterReward, showRv = showRvAdTime + 30 + afterReward;
-        float closeInter = interCloseTime + fromOther, showInter = showInterAdTime + 5 + fromOther;
-        float closeBattle = interCloseTime + fromBattle, showBattle = showInterAdTime + 5 + fromBattle;
+        float closeRv = rvCloseTime + afterReward, showRv = showRvAdTime + RewardedLength + afterReward;
+        float closeInter = interCloseTime + fromOther, showInter = showInterAdTime + InterstitialLength + fromOther;
+        float closeBattle = interCloseTime + fromBattle, showBattle = showInterAdTime + InterstitialLength + fromBattle;
         float end = MathF.Max(MathF.Max(closeRv, showRv), MathF.Max(closeBattle, showBattle));
         if (!isFromBattle) end = MathF.Max(end, MathF.Max(closeInter, showInter));
         bool isOver = now > end;

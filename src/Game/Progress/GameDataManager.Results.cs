@@ -48,12 +48,12 @@ partial class GameDataManager
         data.Matches++;
         data.MatchesToday++;
         data.SecondsInMatches += matchTime;
-        switch (result)
-        {
-            case 1: (data.LossesInARow, data.MatchesWon, data.MatchesSinceLoss) = (0, data.MatchesWon + 1, data.MatchesSinceLoss + 1); break;
-            case 0: (data.LossesInARow, data.MatchesDrawn, data.MatchesSinceLoss) = (0, data.MatchesDrawn + 1, data.MatchesSinceLoss + 1); break;
-            case -1: (data.LossesInARow, data.MatchesLost, data.MatchesSinceLoss) = (data.LossesInARow + 1, data.MatchesLost + 1, 0); break;
-        }
+        bool isLost = result == -1;
+        if (isLost) data.MatchesLost++;
+        else if (result == 1) data.MatchesWon++;
+        else data.MatchesDrawn++;
+        data.LossesInARow = isLost ? data.LossesInARow + 1 : 0;
+        data.MatchesSinceLoss = isLost ? 0 : data.MatchesSinceLoss + 1;
         CheckAIUnlock();
         CalculateAILevel(result, rank);
         if (data.TrialCar > 0) data.TrialProgress += Math.Clamp((rank + 1) / 2, 1, 4);
@@ -94,7 +94,11 @@ partial class GameDataManager
         if (CurrentSelectedCar is not { } car) return;
         car.DamageValue = CreepUp(car.DamageValue);
         data.SoldierDamageFactor = CreepUp(data.SoldierDamageFactor);
-        if (data.NewcomerMatchesLeft >= 0 && --data.NewcomerMatchesLeft == 0) data.MatchesSinceLoss = data.LossesInARow = 0;
+        if (data.NewcomerMatchesLeft >= 0)
+        {
+            data.NewcomerMatchesLeft--;
+            if (data.NewcomerMatchesLeft == 0) data.MatchesSinceLoss = data.LossesInARow = 0;
+        }
         int winScore = Math.Max(0, data.MatchesSinceLoss - 1), loseScore = Math.Max(0, data.LossesInARow - 1);
         if (data.NewcomerMatchesLeft >= 0)
         {
@@ -103,7 +107,10 @@ partial class GameDataManager
         }
         int levels = Tables.aiLevelConfig.dataLst.Count;
         int level = car.AILevel + GetAILevelChangeB(winScore, loseScore, result, rank);
-        data.DamageAdjustment = level > levels ? GlobalConfig.DamageParamAdd * winScore : level <= 0 ? -(GlobalConfig.DamageParamAdd * loseScore) : 0;
+        // Beyond the ends of the table the damage goes on where the levels stop.
+        if (level > levels) data.DamageAdjustment = GlobalConfig.DamageParamAdd * winScore;
+        else if (level <= 0) data.DamageAdjustment = -(GlobalConfig.DamageParamAdd * loseScore);
+        else data.DamageAdjustment = 0;
         car.AILevel = Math.Max(1, Math.Min(level, levels - 1));
         Log.Info("rank" + rank);
         ChangeCarParam(rank, car);
@@ -146,7 +153,8 @@ partial class GameDataManager
         Log.Info("next" + next?.id);
         if (rank is >= 1 and <= 3)
         {
-            int wanted = next == null ? 31 : next.id <= current.id + 2 ? current.id + 3 : next.id;
+            const int pastTheTop = 31;
+            int wanted = next == null ? pastTheTop : Math.Max(next.id, current.id + 3);
             // Near the top there may be no such step: the highest one below it serves.
             var step = ranks.GetItem(wanted);
             for (int id = wanted - 1; step == null && id >= current.id; id--) step = ranks.GetItem(id);

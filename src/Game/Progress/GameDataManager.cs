@@ -295,15 +295,16 @@ public sealed partial class GameDataManager : IManager
     public void RegiestEverydayNotify()
     {
         const string done = "EveryDayNotifyInstall";
+        const int firstText = 70027, daysOfWeek = 7; // two texts for each day
         if (Preferences.GetInt(done) != 0) return;
         var today = SyncSystem.LocalNow.Date;
         Preferences.Set(done, (int)Util.CaculateTimeStamp(today));
         Log.Info("=== RegiestEverydayNotify");
         for (int day = 0; day < 30; day++)
         {
-            int text = 70027 + 2 * (day % 7);
+            int text = firstText + 2 * (day % daysOfWeek);
             string message = LanguageConfig.GetValue(text) + " " + LanguageConfig.GetValue(text + 1);
-            Global.SDKManager?.SendPush(0, "", message, today.AddHours(24 * day + 43).AddMinutes(GameRandom.Range(30, 60)));
+            Global.SDKManager?.SendPush(0, "", message, today.AddDays(day + 1).AddHours(19).AddMinutes(GameRandom.Range(30, 60)));
         }
     }
 

@@ -64,14 +64,11 @@ public sealed partial class PlayerInfo
 
     public void GetUnlockAnim(int limitCount)
     {
-        if (isUnlockFinish)
-        {
-            unlockAnimIndex++;
-            isUnlockFinish = false;
-            CheckStartUnlockNextAnim(limitCount);
-            Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_UNLOCK_ANIM, $"{Id}_{unlockAnimIndex}");
-        }
+        if (!isUnlockFinish) return;
+        unlockAnimIndex++;
         isUnlockFinish = false;
+        CheckStartUnlockNextAnim(limitCount);
+        Global.SDKManager?.SendEvent(DefineAnalysisEventId.PLAYER_UNLOCK_ANIM, $"{Id}_{unlockAnimIndex}");
     }
 
     public void OnUpdate(float dt)
