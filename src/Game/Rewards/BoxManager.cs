@@ -12,6 +12,9 @@ public record struct BoxReward(int id, int type, int count)
 /// <summary>Draws what is in a box, and credits it at once.</summary>
 public sealed class BoxManager : IManager
 {
+    /// <summary>What a row of <see cref="GlobalConfig.BoxKeys"/> holds.</summary>
+    const int KeyId = 0, MostGained = 1, Weight = 2, LeastCups = 3, LeastLevel = 4;
+
     readonly List<BoxReward> reward = new(10);
     readonly List<int> idList = new(30);
     readonly List<float> ratesList = new(30);
@@ -52,6 +55,7 @@ public sealed class BoxManager : IManager
         return reward;
     }
 
+    /// <returns>How many cars the player has.</returns>
     public int OpenCarPiece(int count, int pieceMin, int pieceMax)
     {
         idList.Clear();
@@ -91,22 +95,29 @@ public sealed class BoxManager : IManager
                 for (int i = 0; i < ratesList.Count; i++) ratesList[i] = 1;
                 sum = ratesList.Count;
             }
-            float drawn = GameRandom.Range(0f, sum);
-            int winner = ratesList.FindIndex(weight => (drawn -= weight) < 0);
-            int piece = winner < 0 ? idList[^1] : idList[winner], pieces = GameRandom.Range(pieceMin, pieceMax);
+            int piece = PieceAt(GameRandom.Range(0f, sum)), pieces = GameRandom.Range(pieceMin, pieceMax);
             reward.Add(new(piece, (int)type, pieces));
             Data.AddProp(piece, pieces);
         }
     }
 
+    /// <param name="drawn">A point on the line on which all weights lie one after another.</param>
+    int PieceAt(float drawn)
+    {
+        for (int i = 0; i < ratesList.Count; i++)
+        {
+            drawn -= ratesList[i];
+            if (drawn < 0) return idList[i];
+        }
+        return idList[^1];
+    }
+
     void OpenKeys(BoxConfigItem box, int cars)
     {
-        int promised = -1;
-        if (box.level == 4) promised = ++Data.Box4times == 1 ? 0 : -1;
-        else if (box.level == 5) promised = ++Data.Box5times switch { 1 => 1, 3 => 0, 5 => 2, _ => -1 };
+        int promised = PromisedKey(box.level);
         if (promised >= 0 && promised < GlobalConfig.BoxKeys.Count)
         {
-            GiveKey(GlobalConfig.BoxKeys[promised][0]);
+            GiveKey(GlobalConfig.BoxKeys[promised][KeyId]);
             return;
         }
 
@@ -134,13 +145,35 @@ public sealed class BoxManager : IManager
         reward.Add(new(won ? 0 : 1, BoxReward.KeyMark, 0));
     }
 
+    /// <summary>Counts the box. Some of the first that a player opens bring a certain key; -1 where chance decides.</summary>
+    static int PromisedKey(int boxLevel)
+    {
+        switch (boxLevel)
+        {
+            case 4:
+                Data.Box4times++;
+                return Data.Box4times == 1 ? 0 : -1;
+            case 5:
+                Data.Box5times++;
+                return Data.Box5times switch { 1 => 1, 3 => 0, 5 => 2, _ => -1 };
+            default:
+                return -1;
+        }
+    }
+
     int? DrawKey(int boxLevel)
     {
         int cups = Data.cup;
-        var open = GlobalConfig.BoxKeys.FindAll(key => Data.GetPropTotalCount(key[0]) < key[1] && cups >= key[3] && boxLevel >= key[4]);
+        var open = GlobalConfig.BoxKeys.FindAll(key =>
+            Data.GetPropTotalCount(key[KeyId]) < key[MostGained] && cups >= key[LeastCups] && boxLevel >= key[LeastLevel]);
         if (open.Count == 0) return null;
-        int drawn = GameRandom.Range(0, open.Sum(key => key[2]));
-        return (open.Find(key => (drawn -= key[2]) < 0) ?? open[^1])[0];
+        int drawn = GameRandom.Range(0, open.Sum(key => key[Weight]));
+        foreach (var key in open)
+        {
+            drawn -= key[Weight];
+            if (drawn < 0) return key[KeyId];
+        }
+        return open[^1][KeyId];
     }
 
     void GiveKey(int key)

@@ -55,8 +55,9 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             _ => ("获得：", unlockDescription?.FontSize ?? 36, 40),
         };
         string name = reward.GetRewardName();
-        if (Data.RewardOf(reward) is var gives && gives.rewardType != reward.RewardType && !Data.GetRankReward(reward.id).isReceive) // he has it already
-            (caption, name, nameSize) = ("换成：", $"金币{gives.rewardCount}", 44);
+        var gives = Data.RewardOf(reward);
+        bool hasItAlready = gives.rewardType != reward.RewardType && !Data.GetRankReward(reward.id).isReceive;
+        if (hasItAlready) (caption, name, nameSize) = ("换成：", $"金币{gives.rewardCount}", 44);
         Util.SetText(unlockDescription, caption);
         Util.SetText(rewardName, name);
         if (unlockDescription != null) unlockDescription.FontSize = captionSize;
@@ -78,10 +79,11 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     void ShowState(int cupCount)
     {
-        bool isReached = cupCount >= config.cupCount, isReceived = isReached && Data.GetRankReward(config.id) is { isReceive: true },
-            waits = isReached && !isReceived;
+        bool isReached = cupCount >= config.cupCount;
+        bool isReceived = isReached && Data.GetRankReward(config.id) is { isReceive: true }, waits = isReached && !isReceived;
         Util.SetActive(flashModel, waits); // first: its light may be there at once, and needs the picture
-        LoadBgImage(!isReached ? Locked : isReceived ? Received : Receivable);
+        if (waits) LoadBgImage(Receivable);
+        else LoadBgImage(isReceived ? Received : Locked);
         Util.SetActive(receiveIcon, isReceived);
         if (waits && rewardBg != null) Util.AddButtonClickEventListener(rewardBg.Object.GetOrAddComponent<Button>(), ReceiveReward, clear: true);
     }
@@ -174,8 +176,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
             case ERankRewardType.Box when Tables.boxConfig.GetItem(config.rewardId) is { } row:
                 if (rewardModel != null) rewardModel.Rect.Size = new(200, 200);
                 rewardModel?.GetComponent<UI3DEffect>()?.SetOrthographic(true);
-                ShowInPicture(new BoxEntity(row.id),
-                    e => LoadModel<BoxRenderObject>(e, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done), false, EEntityType.Box));
+                LoadInPicture<BoxRenderObject>(new BoxEntity(row.id), EEntityType.Box, Placed(new(-0.3f, -4.5f, 5), new(5, 200, 0), 0.8f, "idle_3", Done));
                 break;
             case ERankRewardType.Car when Tables.carConfig.GetItem(config.rewardId) is { } car && Tables.carShowConfig.GetItem(car.showId) is { } show:
                 LoadCar(car, show, Done);
@@ -184,8 +185,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
                         (carPivot, new(rewardModel.Rect.AnchoredPosition.X, car.id == LowCar ? -3 : 27));
                 break;
             case ERankRewardType.Player when Tables.soldierConfig.GetItem(config.rewardId) is { } soldier:
-                ShowInPicture(new ShowMergePlayerEntity(soldier),
-                    e => LoadModel<ShowPlayerRenderObject>(e, Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done), false, EEntityType.Player));
+                LoadInPicture<ShowPlayerRenderObject>(new ShowMergePlayerEntity(soldier), EEntityType.Player,
+                    Placed(new(-0.7f, -5.4f, 14), new(0, 150, 0), 6.4f, "show_2", Done));
                 break;
             default: Done(); break; // nothing to show must not keep the road closed
         }
@@ -201,12 +202,14 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         done();
     });
 
-    void ShowInPicture(AnimEntity entity, Action<AnimEntity> load)
+    /// <summary>The picture is out of sight until its model has come.</summary>
+    void LoadInPicture<T>(BaseEntity entity, EEntityType type, Action<BaseEntity> loaded) where T : EntityRenderObject, new()
     {
-        if (rewardModel != null) rewardModel.Enabled = false;
-        load(entity);
+        Util.SetBehaviourEnable(rewardModel, false);
+        LoadModel<T>(entity, loaded, false, type);
     }
 
+    /// <summary>What is to be done with a model that has come: it takes its place in the picture.</summary>
     Action<BaseEntity> Placed(Vector3 place, Vector3 turn, float scale, string animation, Action done) => entity =>
     {
         ((AnimEntity)entity).ForcePlayAnim(animation, true);
@@ -226,9 +229,8 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
         car.show.layer = 0;
         float scale = show.onUISelectScale - 0.07f;
         car.SetLocalScale(scale);
-        ShowInPicture(car, e => LoadModel<ShowCarRenderObject>(e, _ => car.SwitchCarModel(0, () =>
-            Placed(show.onUISelectPos + new Vector3(1.5f, -4, 3), show.onUISelectRotation + new Vector3(13, 0, 0), scale, "show_2",
-                done)(car)), false, EEntityType.Car));
+        var place = Placed(show.onUISelectPos + new Vector3(1.5f, -4, 3), show.onUISelectRotation + new Vector3(13, 0, 0), scale, "show_2", done);
+        LoadInPicture<ShowCarRenderObject>(car, EEntityType.Car, _ => car.SwitchCarModel(0, () => place(car)));
     }
 
     public void HideModel() => Util.SetActive(HasPicture ? rewardImage : rewardModel, false);

@@ -10,6 +10,8 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
     const int FirstKey = 10, CardSound = 3018;
     const float CardInterval = 0.4f, Faster = 6.5f, TimeToRead = 1.5f;
+    /// <summary>Seconds for which a card stands large in the middle.</summary>
+    const float InTheMiddle = 0.45f;
     const int Columns = 5, RowsOfAll = 4;
     static readonly Vector2 cardStep = new(199, 263);
 
@@ -78,9 +80,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             Dictionary<int, int> total = [];
             foreach (var reward in box)
             {
-                int copies = reward.type is (int)EPropType.PlayerPiece or (int)EPropType.CarPiece
-                    ? reward.count : reward is { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } ? 0 : 1;
-                for (int i = 0; i < copies; i++) cards.Add(reward);
+                for (int i = CardsOf(reward); i > 0; i--) cards.Add(reward);
                 total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
                 if (rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) rewardKey = reward.id;
             }
@@ -91,13 +91,28 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             countDic.Add(totals[i].Keys.ToDictionary(static key => key, key => totals.Skip(i + 1).Sum(later => later.GetValueOrDefault(key))));
     }
 
+    /// <summary>Each piece has a card of its own; money lies on one.</summary>
+    static int CardsOf(BoxReward reward) => reward switch
+    {
+        { type: (int)EPropType.PlayerPiece or (int)EPropType.CarPiece } => reward.count,
+        { type: BoxReward.Gold or BoxReward.Diamond, count: 0 } => 0,
+        _ => 1,
+    };
+
     // ---- one box
+
+    /// <summary>Each kind of box has its colour.</summary>
+    void ColourTitle()
+    {
+        if (boxIds == null || currIndex >= boxIds.Count || title?.GetComponent<Text>() is not { } heading) return;
+        int id = boxIds[currIndex];
+        if (id >= 1 && id <= TitleColors.Length) heading.Color = TitleColors[id - 1];
+    }
 
     void ShowCurrentRewards()
     {
         if (!isShow || currIndex >= rewardItems.Count || container == null || itemTemplate == null) return;
-        if (boxIds != null && currIndex < boxIds.Count && boxIds[currIndex] is >= 1 and <= 5 and var id && title?.GetComponent<Text>() is { } heading)
-            heading.Color = TitleColors[id - 1];
+        ColourTitle();
         Util.SetActive(txtTip, true);
         txtAnim?.Stop();
         txtTip.SetAlpha(1); // the box before may have left it pale
@@ -119,11 +134,11 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             cards.Add(item);
             var place = new Vector2(-398, 526) + cardStep * new Vector2(i % Columns, -(i / Columns));
             var timeline = new Timeline(card);
-            float at = CardInterval * i;
-            timeline.Insert(at, card.ScaleTo(2, 0.2f));
-            timeline.Insert(at + 0.45f, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
-            timeline.Insert(at + 0.45f, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
-            timeline.Insert(at + 0.45f, card.ScaleTo(1, 0.2f));
+            float appears = CardInterval * i, leaves = appears + InTheMiddle;
+            timeline.Insert(appears, card.ScaleTo(2, 0.2f));
+            timeline.Insert(leaves, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
+            timeline.Insert(leaves, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
+            timeline.Insert(leaves, card.ScaleTo(1, 0.2f));
             animations.Add(timeline);
         }
         var closing = new Timeline(this);

@@ -19,10 +19,10 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     Image? progressBg, progress, rankIcon;
     Text? cupCount;
     SceneObject? singleRewardPrefab;
+    /// <summary>Room below the first reward and above the last one; the window's file says how much.</summary>
     int Bottom, Top;
     float panelOffset = 150, rewardAnchor = 0.15f;
 
-    readonly Dictionary<int, SingleRankReward> rewardDict = [];
     readonly List<SingleRankReward> rewardList = [];
     /// <summary>Entries that the climb will reach, from the top down.</summary>
     readonly List<SingleRankReward> animationDict = [];
@@ -78,30 +78,33 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     float GetRewardHeight(CupRewardConfigItem row) => KindHeight(row.RewardType) is > 0 and var height ? height + Spacing : 0;
 
+    /// <summary>How high the bar stands when it has reached the lowest reward.</summary>
+    float FirstHeight(CupRewardConfigItem first) => Bottom + KindHeight(first.RewardType) * rewardAnchor;
+
     /// <summary>How high the bar stands for a number of cups.</summary>
     float CalculateHeight(int cups)
     {
         if (rows.Count == 0) return 0;
         var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
-        float ToFirst(CupRewardConfigItem row) =>
-            cups <= 0 || row.cupCount == 0 ? 0 : cups / (float)row.cupCount * (Bottom + KindHeight(row.RewardType) * rewardAnchor);
-        if (last == null) return ToFirst(rows[0]);
+        if (last == null) return cups <= 0 || rows[0].cupCount == 0 ? 0 : cups / (float)rows[0].cupCount * FirstHeight(rows[0]);
         float below = 0, part = next == null ? PastTheLast : 0;
         for (int i = rows.Count - 1; i >= 0; i--)
         {
             var row = rows[i];
             if (row.cupCount < last.cupCount) below += Spacing + KindHeight(row.RewardType);
             if (row != last) continue;
-            below += Bottom + KindHeight(row.RewardType) * rewardAnchor;
-            if (i == 0) return next == null ? PastTheLast : Bottom + KindHeight(row.RewardType) * rewardAnchor + Between(last, next, cups);
+            below += FirstHeight(row);
+            if (i == 0) return next == null ? PastTheLast : FirstHeight(row) + Between(last, next, cups);
             if (next != null && i < rows.Count - 1) part = Between(last, next, cups);
         }
         return below + part;
     }
 
-    float Between(CupRewardConfigItem last, CupRewardConfigItem next, int cups) =>
-        (cups - last.cupCount) / (float)Math.Max(1,
-            next.cupCount - last.cupCount) * (Spacing + KindHeight(next.RewardType) * rewardAnchor + KindHeight(last.RewardType) * (1 - rewardAnchor));
+    float Between(CupRewardConfigItem last, CupRewardConfigItem next, int cups)
+    {
+        float part = (cups - last.cupCount) / (float)Math.Max(1, next.cupCount - last.cupCount);
+        return part * (Spacing + KindHeight(next.RewardType) * rewardAnchor + KindHeight(last.RewardType) * (1 - rewardAnchor));
+    }
 
     /// <summary>Each rank has its colour behind the road; it changes where a rank is reached.</summary>
     void DrawBands()
@@ -163,20 +166,21 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             if (start != highest) Climb(highest);
         }));
         float height = CalculateHeight(start);
-        Place(height, (rankInfo?.Height ?? 0) + height);
+        ScrollTo((rankInfo?.Height ?? 0) + height);
         if (progress != null) progress.Rect.Size = new(FillWidth, height);
         if (rankInfo != null) rankInfo.AnchoredPosition = new(rankInfo.AnchoredPosition.X, height + panelOffset);
         Util.SetText(cupCount, start);
     }
 
-    float ContentPlace(float height) => (roadScrollViewContent?.Parent?.Height ?? 0) / 2 - height;
-    void Place(float height, float shown)
+    /// <summary>Where the road has to lie for this height to be in the middle of the view.</summary>
+    float ContentPlace(float height) => Math.Min(0, (roadScrollViewContent?.Parent?.Height ?? 0) / 2 - height);
+
+    void ScrollTo(float height)
     {
-        if (roadScrollViewContent != null)
-            roadScrollViewContent.AnchoredPosition = new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(shown)));
+        if (roadScrollViewContent != null) roadScrollViewContent.AnchoredPosition = new(roadScrollViewContent.AnchoredPosition.X, ContentPlace(height));
     }
 
-    IEnumerator CoLoadRewardList(List<CupRewardConfigItem> rewards, int currentCupCount, int nextRewardIndex, Action comoleteCb)
+    IEnumerator CoLoadRewardList(List<CupRewardConfigItem> rewards, int currentCupCount, int nextRewardIndex, Action completed)
     {
         int loaded = 0, wanted = 0;
         for (int i = rewards.Count - 1; i >= 0 && singleRewardPrefab != null && rewardListLayout != null; i--)
@@ -189,13 +193,12 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             node.SetActive(true);
             if (node.GetComponent<SingleRankReward>() is not { } entry) continue;
             entry.Init(row, i == nextRewardIndex, OnRewardReceive, currentCupCount, () => loaded++, loadsNow);
-            rewardDict[row.id] = entry;
             if (row.cupCount > currentCupCount && row.cupCount <= Data.historyHighestCup) animationDict.Add(entry);
             rewardList.Add(entry);
         }
         currentCenterIndex = rewardList.Count - 1 - nextRewardIndex;
         while (loaded < wanted) yield return null;
-        comoleteCb();
+        completed();
     }
 
     void Climb(int highest)
@@ -203,7 +206,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         float height = CalculateHeight(highest);
         int from = int.TryParse(cupCount?.Content, out int shown) ? shown : 0;
         rankInfo?.AnchoredMoveTo(new(rankInfo.AnchoredPosition.X, height + panelOffset), ClimbTime);
-        roadScrollViewContent?.AnchoredMoveTo(new(roadScrollViewContent.AnchoredPosition.X, Math.Min(0, ContentPlace(height))), ClimbTime);
+        roadScrollViewContent?.AnchoredMoveTo(new(roadScrollViewContent.AnchoredPosition.X, ContentPlace(height)), ClimbTime);
         ulong sound = Global.PlayAudio(ClimbSound, false, null);
         progress?.Rect.SizeTo(new(FillWidth, height), ClimbTime).OnComplete(() => Global.StopAudio(sound));
         Tween.Value(this, from, highest, ClimbTime, value =>
@@ -248,6 +251,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     static void Hide() => Hide(DefineUIName.UI_GAME_LEVEL_ROAD);
 
+    /// <param name="showBoxFull">He has been told that no chest fits in, and takes nothing yet.</param>
     void OnRewardReceive(bool playAnim, bool showBoxFull)
     {
         if (showBoxFull)
