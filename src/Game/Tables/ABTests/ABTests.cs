@@ -27,7 +27,12 @@ public abstract class ABTest(int id)
     static EABTest Draw(List<float> weights)
     {
         float drawn = GameRandom.Range(0, weights.Sum()), sum = 0;
-        return (EABTest)(weights.FindIndex(weight => drawn < (sum += weight)) + 1);
+        for (int i = 0; i < weights.Count; i++)
+        {
+            sum += weights[i];
+            if (drawn < sum) return (EABTest)(i + 1);
+        }
+        return EABTest.None;
     }
 }
 
