@@ -99,8 +99,8 @@ partial class BattleManager
     public void BirdOnEnter(int playerId, MergeEntity merge)
     {
         if (Tables.handupBOXConfig.Of(playerId, 1) is not { birdtime: [var least, var most, ..] } row) return;
-        if (merge.curplayerid != BirdSystemEntity.SoldierType || birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null
-            || birdsFlight is { IsRunning: true }) return;
+        bool isHere = birdSystemEntity.birdEntity != null || birdSystemEntity.boxEntity != null, isComing = birdsFlight is { IsRunning: true };
+        if (merge.curplayerid != BirdSystemEntity.SoldierType || isHere || isComing) return;
         birdsFlight = CoroutineController.Instance.DelayDoAction(GameRandom.Range(least, most), () =>
         {
             if (merge.curplayerid != BirdSystemEntity.SoldierType || merge.isMergeStart || merge.showPlayerCount == 0 || merge.IsFull) return;

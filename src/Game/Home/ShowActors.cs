@@ -26,8 +26,6 @@ public sealed class ShowMergePlayerComponent : BaseComponent
 /// <summary>A soldier on show, with his pet beside him: in the merge scene, and as a model in windows.</summary>
 public sealed class ShowMergePlayerEntity : PlayerBaseEntity
 {
-    const string FightEvent = "anim_fight";
-
     public readonly ShowMergePlayerComponent showProperty = new();
     PetRenderObject? petRenderObject;
 
@@ -112,7 +110,7 @@ public sealed class ShowMergePlayerEntity : PlayerBaseEntity
 
     public override void OnAnimationEvent(string eventName)
     {
-        if (eventName != FightEvent || showProperty.showItem is not { } show || showProperty.showAnimIndex >= show.fightEffectIds.Count) return;
+        if (eventName != DefineAnimEvents.Fight || showProperty.showItem is not { } show || showProperty.showAnimIndex >= show.fightEffectIds.Count) return;
         if (Global.ConfigManager.soliderShowEffectConfig.GetItem(show.fightEffectIds[showProperty.showAnimIndex]) is not { } effects) return;
         for (int i = effects.fightEffect.Count - 1; i >= 0; i--)
             if (effects.fightEffect[i] is [var id, var point, var follow] && GetEffectPoint(point) is { } at)

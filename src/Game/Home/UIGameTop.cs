@@ -12,6 +12,8 @@ public sealed class UIGameTop : UIWindow
 {
     const float delayAnimTime = 0.1f;
     const string Bounce = "bounce";
+    /// <summary>What a call is about: it opens at home or in a side room, or it only comes and goes.</summary>
+    const int AtHome = 0, InSideRoom = 1, Visibility = 2;
 
     static readonly Color CupColor = new(0.9529412f, 0.6117647f, 0.07058824f), DiamondColor = new(0.40392157f, 0.80784315f, 0.9647059f);
 
@@ -31,28 +33,25 @@ public sealed class UIGameTop : UIWindow
     public Text? _txtDiamond { get; private set; }
 
     /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
-    public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? 0 : 1));
-    public static void SetVisible(bool show) =>
-        Refresh(DefineUIName.UI_GAME_TOP, UIParam.Require("type", 2, "show", show));
+    public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? AtHome : InSideRoom));
+    public static void SetVisible(bool show) => Refresh(DefineUIName.UI_GAME_TOP, UIParam.Require("type", Visibility, "show", show));
 
     protected override void AwakeImpl()
     {
-        SceneObject? Find(string path) => base.Find("panel_top" + path);
-        panel_top = Find("");
-        cupPanel = Find("/panel_cup");
-        panel_car = Find("/panel_car");
-        (_txtCup, _cupIcon, addCupPanel) = (Util.GetComponent<Text>(Find("/panel_cup/txt_count")), Find("/panel_cup/icon"), Find("/panel_cup/add_cup_panel"));
-        (_txtGold, _goldIcon, addGoldPanel) =
-            (Util.GetComponent<Text>(Find("/panel_gold/txt_count")), Find("/panel_gold/icon"), Find("/panel_gold/add_gold_panel"));
-        (_txtDiamond, _diamondIcon, addDiamondPanel) =
-            (Util.GetComponent<Text>(Find("/panel_diamond/txt_count")), Find("/panel_diamond/icon"), Find("/panel_diamond/add_diamond_panel"));
-        (txtCar, add_car_panel) = (Util.GetComponent<Text>(Find("/panel_car/txt_count")), Find("/panel_car/add_cup_panel"));
+        panel_top = Find("panel_top");
+        cupPanel = Find(panel_top, "panel_cup");
+        panel_car = Find(panel_top, "panel_car");
+        var (gold, diamond) = (Find(panel_top, "panel_gold"), Find(panel_top, "panel_diamond"));
+        (_txtCup, _cupIcon, addCupPanel) = (Find<Text>(cupPanel, "txt_count"), Find(cupPanel, "icon"), Find(cupPanel, "add_cup_panel"));
+        (_txtGold, _goldIcon, addGoldPanel) = (Find<Text>(gold, "txt_count"), Find(gold, "icon"), Find(gold, "add_gold_panel"));
+        (_txtDiamond, _diamondIcon, addDiamondPanel) = (Find<Text>(diamond, "txt_count"), Find(diamond, "icon"), Find(diamond, "add_diamond_panel"));
+        (txtCar, add_car_panel) = (Find<Text>(panel_car, "txt_count"), Find(panel_car, "add_cup_panel"));
     }
 
     public override void OnShow()
     {
         // Diamonds are spent in every room.
-        if (TryGetParam("type", out int type) && type is 0 or 1) Util.SetActive(cupPanel, type == 0);
+        if (OpensInRoom(out int room)) Util.SetActive(cupPanel, room == AtHome);
         if (TryGetParam("addCup", out int cups)) RefreshMoney(cups, 0);
         else if (TryGetParam("addDiamond", out int diamonds)) RefreshMoney(0, diamonds);
         else RefreshMoney(0, 0);
@@ -65,10 +64,11 @@ public sealed class UIGameTop : UIWindow
         Util.SetText(_txtDiamond, Data.diamond - diamond);
     }
 
+    bool OpensInRoom(out int room) => TryGetParam("type", out room) && (room is AtHome or InSideRoom);
+
     public override void RefreshImpl()
     {
-        bool isNewRoom = TryGetParam("type", out int type) && type is 0 or 1;
-        if (!HasParam || isNewRoom)
+        if (!HasParam || OpensInRoom(out int type))
         {
             OnShow();
             return;
@@ -79,7 +79,7 @@ public sealed class UIGameTop : UIWindow
             TryGetParam("effectId", out int id);
             ShowCupEffect(id, from);
         }
-        if (type == 2 && TryGetParam("show", out bool show)) Util.SetActive(panel_top, show);
+        if (type == Visibility && TryGetParam("show", out bool show)) Util.SetActive(panel_top, show);
     }
 
     // ---- amounts that come in

@@ -56,11 +56,12 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     protected void Refuse(string notice, int advice)
     {
         if (Clock.UnscaledTime < nextRefusal) return;
-        float again = nextRefusal = Clock.UnscaledTime + NoticeTime;
+        float own = Clock.UnscaledTime + NoticeTime;
+        nextRefusal = own;
         Global.PlayAudio(NoMoneySound, false, null);
         Util.ShowNotice(notice);
         // A held button refuses again before this.
-        Tasks.After(NoticeTime + 0.5f, () => { if (nextRefusal == again) Util.ShowNotice(LanguageConfig.GetValue(advice)); }, this);
+        Tasks.After(NoticeTime + 0.5f, () => { if (nextRefusal == own) Util.ShowNotice(LanguageConfig.GetValue(advice)); }, this);
     }
 
     /// <summary>The counters of the top bar run to what the player has now.</summary>

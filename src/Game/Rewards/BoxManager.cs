@@ -7,6 +7,21 @@ namespace Game;
 public record struct BoxReward(int id, int type, int count)
 {
     public const int Gold = 4, Key = 4, Diamond = 5, KeyMark = 6;
+
+    /// <summary>The gold and the diamonds of a box, as they fly to their counters.</summary>
+    public static List<GameReward> MoneyOf(List<BoxReward> box)
+    {
+        List<GameReward> money = [];
+        Add(ERankRewardType.Gold, Gold);
+        Add(ERankRewardType.Diamond, Diamond);
+        return money;
+
+        void Add(ERankRewardType kind, int type)
+        {
+            int count = box.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
+            if (count > 0) money.Add(new(kind, 1, count));
+        }
+    }
 }
 
 /// <summary>Draws what is in a box, and credits it at once.</summary>

@@ -78,23 +78,23 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     float GetRewardHeight(CupRewardConfigItem row) => KindHeight(row.RewardType) is > 0 and var height ? height + Spacing : 0;
 
-    /// <summary>How high the bar stands when it has reached the lowest reward.</summary>
-    float FirstHeight(CupRewardConfigItem first) => Bottom + KindHeight(first.RewardType) * rewardAnchor;
+    /// <summary>How high the bar stands at a reward with none below it.</summary>
+    float HeightAt(CupRewardConfigItem row) => Bottom + KindHeight(row.RewardType) * rewardAnchor;
 
     /// <summary>How high the bar stands for a number of cups.</summary>
     float CalculateHeight(int cups)
     {
         if (rows.Count == 0) return 0;
         var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
-        if (last == null) return cups <= 0 || rows[0].cupCount == 0 ? 0 : cups / (float)rows[0].cupCount * FirstHeight(rows[0]);
+        if (last == null) return cups <= 0 || rows[0].cupCount == 0 ? 0 : cups / (float)rows[0].cupCount * HeightAt(rows[0]);
         float below = 0, part = next == null ? PastTheLast : 0;
         for (int i = rows.Count - 1; i >= 0; i--)
         {
             var row = rows[i];
             if (row.cupCount < last.cupCount) below += Spacing + KindHeight(row.RewardType);
             if (row != last) continue;
-            below += FirstHeight(row);
-            if (i == 0) return next == null ? PastTheLast : FirstHeight(row) + Between(last, next, cups);
+            below += HeightAt(row);
+            if (i == 0) return next == null ? PastTheLast : HeightAt(row) + Between(last, next, cups);
             if (next != null && i < rows.Count - 1) part = Between(last, next, cups);
         }
         return below + part;

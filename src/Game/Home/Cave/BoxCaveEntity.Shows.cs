@@ -57,7 +57,7 @@ partial class BoxCaveEntity
             }
             if (_cameraPath.Exists())
             {
-                _cameraPath.Play("camera_ani");
+                _cameraPath.Play(DefineAnimName.BoxCameraAni);
                 _cameraPath.UpdateNow();
             }
             yield return Wait.Seconds(0.1f);
@@ -95,7 +95,7 @@ partial class BoxCaveEntity
 
     public void OnSpeedUpEnd()
     {
-        if (_cameraPath is { Set: not null }) _cameraPath.Play("camera_default");
+        if (_cameraPath is { Set: not null }) _cameraPath.Play(DefineAnimName.BoxCameraDefault);
         RemoveOpenEffect();
         foreach (var helper in rudivHelperEntities)
         {

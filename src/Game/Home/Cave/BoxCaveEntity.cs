@@ -99,7 +99,7 @@ public sealed partial class BoxCaveEntity : HomeRoom
     /// <summary>An empty cave: a new box waits in the ground.</summary>
     public void CheckDigBox()
     {
-        if (!Data.isBoxEmpty || Data.PendingBox.BoxId != -1 || Data.DiggingBox.BoxId != -1 || Tables.boxConfig.GetItem(Data.GetDigBox()) is not { } row) return;
+        if (!Data.isBoxEmpty || !Data.PendingBox.IsEmpty || !Data.DiggingBox.IsEmpty || Tables.boxConfig.GetItem(Data.GetDigBox()) is not { } row) return;
         Data.SetDiggingBoxInfo(row.id, row.digTime);
         haveBox = false;
     }
@@ -309,14 +309,15 @@ public sealed partial class BoxCaveEntity : HomeRoom
     {
         (outputType, outputValue) = (EOutputType.None, 0);
         var rows = GlobalConfig.DigOutputValues;
-        int total = 0;
-        for (int i = banEmpty ? 1 : 0; i < rows.Count; i++) total += rows[i][1];
+        int first = banEmpty ? 1 : 0, total = 0;
+        for (int i = first; i < rows.Count; i++) total += rows[i][1];
         int drawn = GameRandom.Range(0, total);
-        for (int i = banEmpty ? 1 : 0; i < rows.Count; i++)
-            if ((drawn -= rows[i][1]) < 0)
-            {
-                (outputType, outputValue) = ((EOutputType)i, rows[i][0]);
-                return;
-            }
+        for (int i = first; i < rows.Count; i++)
+        {
+            drawn -= rows[i][1];
+            if (drawn >= 0) continue;
+            (outputType, outputValue) = ((EOutputType)i, rows[i][0]);
+            return;
+        }
     }
 }

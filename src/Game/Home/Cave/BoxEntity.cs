@@ -42,10 +42,10 @@ public class BoxEntity : AnimItemEntity
         if (Global.BattleManager.boxCaveEntity is not { } cave) return;
         switch (eventName)
         {
-            case "baoxiang_end": BoxCaveEntity.Tell(BoxCaveEventType.SpeedUpEnd); break;
-            case "baoxiang_effect": cave.PlayerOpenBoxEffect(); break;
-            case "boxing_hit_effect": cave.PlayHitBoxEffect(); break;
-            case "baoxiang_open_end":
+            case DefineAnimEvents.BoxingEnd: BoxCaveEntity.Tell(BoxCaveEventType.SpeedUpEnd); break;
+            case DefineAnimEvents.BoxingEffect: cave.PlayerOpenBoxEffect(); break;
+            case DefineAnimEvents.BoxingHitEffect: cave.PlayHitBoxEffect(); break;
+            case DefineAnimEvents.BoxOpenEnd:
                 cave.OnOpenBoxEnd();
                 ForcePlayAnim(DefineAnimName.BoxIdle[1], false);
                 break;

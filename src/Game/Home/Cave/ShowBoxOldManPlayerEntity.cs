@@ -12,6 +12,8 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
 
     static GameDataManager Data => Global.GameDataManager;
     static BoxInfo Buried => Data.DiggingBox;
+    /// <summary>He has dug deep enough for the box.</summary>
+    static bool IsBoxReached => Buried is { IsEmpty: false, IsReady: true };
 
     public SceneObject? GetHand() => _playerRenderObject?.GetWeaponRenderObject(RightHand);
     public bool IsAtCenter => position - BoxCaveEntity.center is { X: > -Near and < Near, Z: > -Near and < Near };
@@ -47,7 +49,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
     }
 
     public override void OnIdleEnd(BoxCaveEntity cave) { if (cave.runtimeState == EBoxCaveState.Dig) ChooseNext(cave, true); }
-    public override void OnDigEnd(BoxCaveEntity cave) { if (Buried.Countdown > 0) ChooseNext(cave, true); }
+    public override void OnDigEnd(BoxCaveEntity cave) { if (!Buried.IsReady) ChooseNext(cave, true); }
     public override void OnTakeBox(BoxCaveEntity cave) => cave.OnTransportBoxToCenter();
     public override void OnTakeBoxStand(BoxCaveEntity cave) { if (cave.runtimeState == EBoxCaveState.TakeBox) BoxCaveEntity.Tell(BoxCaveEventType.ShowPanels); }
 
@@ -64,7 +66,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
             WalkTo(cave.GetDigPoint(position));
             return;
         }
-        if (Buried is { BoxId: not -1, Countdown: <= 0 })
+        if (IsBoxReached)
         {
             Do(EShowBoxPlayerState.Dig, BoxCaveEntity.GetDiggingDelay());
             return;
@@ -88,9 +90,9 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
     {
         switch (eventName)
         {
-            case "dig_event": if (Global.BattleManager.boxCaveEntity is { } cave) Strike(cave); break;
-            case "loop_anim_end": runtime.isAnimEnd = true; break;
-            case "loop_anim_begin": runtime.isAnimEnd = false; break;
+            case DefineAnimEvents.DigEvent: if (Global.BattleManager.boxCaveEntity is { } cave) Strike(cave); break;
+            case DefineAnimEvents.LoopAnimEnd: runtime.isAnimEnd = true; break;
+            case DefineAnimEvents.LoopAnimBegin: runtime.isAnimEnd = false; break;
             case DefineAnimEvents.PlayerSound3012: Sound(3012); break;
             default: if (eventName.StartsWith(SoundEvent) && int.TryParse(eventName.AsSpan(SoundEvent.Length), out int id)) Sound(id); break;
         }
@@ -100,7 +102,7 @@ public sealed class ShowBoxOldManPlayerEntity(SoldierConfigItem scfg) : ShowBoxP
 
     void Strike(BoxCaveEntity cave)
     {
-        if (Buried is { BoxId: not -1, Countdown: <= 0 })
+        if (IsBoxReached)
         {
             if (cave.haveBox || runtime.digDelay >= 0 || GetHand() is not { } hand) return;
             cave.haveBox = true;

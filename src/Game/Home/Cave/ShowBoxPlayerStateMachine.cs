@@ -27,13 +27,13 @@ public sealed class ShowBoxPlayerStateMachine : BaseStateMachine<BoxCaveEntity, 
             static (cave, actor) => { if (HasWaited(cave, actor)) actor.OnDigEnd(cave); });
         Add(EShowBoxPlayerState.DigIdle, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_DigIdle), Rest);
         Add(EShowBoxPlayerState.DigDiging, static (_, actor) => PlayAny(actor, DefineAnimName.BoxPlayer_DigDiging), Rest);
-        Add(EShowBoxPlayerState.TakeBox, static (_, actor) => actor.ForcePlayAnim("up", true), static (cave, actor) =>
+        Add(EShowBoxPlayerState.TakeBox, static (_, actor) => actor.ForcePlayAnim(DefineAnimName.BoxIPlayer_TakeBox, true), static (cave, actor) =>
         {
             if (!actor.IsAnimCompleted()) return;
             actor.SetNextState((int)EShowBoxPlayerState.TakeBoxIdle);
             actor.OnTakeBox(cave);
         });
-        Add(EShowBoxPlayerState.DropBox, static (_, actor) => Begin(actor, "down"), static (cave, actor) =>
+        Add(EShowBoxPlayerState.DropBox, static (_, actor) => Begin(actor, DefineAnimName.BoxIPlayer_DropBox), static (cave, actor) =>
         {
             if (actor.runtime.isTold || !actor.IsAnimCompleted()) return;
             actor.runtime.isTold = true;
@@ -85,7 +85,13 @@ public sealed class ShowBoxPlayerStateMachine : BaseStateMachine<BoxCaveEntity, 
 
     // ---- working
 
-    static bool HasWaited(BoxCaveEntity cave, ShowBoxPlayerEntity actor) => (actor.runtime.digDelay -= cave.deltaTime) < 0 && actor.runtime.isAnimEnd;
+    /// <summary>His time is over, and he has ended his stroke.</summary>
+    static bool HasWaited(BoxCaveEntity cave, ShowBoxPlayerEntity actor)
+    {
+        actor.runtime.digDelay -= cave.deltaTime;
+        return actor.runtime.digDelay < 0 && actor.runtime.isAnimEnd;
+    }
+
     static void Rest(BoxCaveEntity cave, ShowBoxPlayerEntity actor) { if (HasWaited(cave, actor)) actor.OnIdleEnd(cave); }
 
     static void Unlock(BoxCaveEntity cave, ShowBoxPlayerEntity actor)

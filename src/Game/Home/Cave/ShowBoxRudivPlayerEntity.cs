@@ -102,20 +102,23 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
     {
         switch (eventName)
         {
-            case "rudiv_birth_end":
+            case DefineAnimEvents.RudivBirthEnd:
                 SetMoveSpeed(5);
                 SetAngularSpeed(360);
                 SetAcceleration(8);
                 StartDigging();
                 SetNextState((int)EShowBoxPlayerState.RudivDig);
                 break;
-            case "rudiv_dig_end": if (++digCount >= needDigCount && !prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivMove); break;
-            case "rudiv_leave_end":
+            case DefineAnimEvents.RudivDigEnd:
+                digCount++;
+                if (digCount >= needDigCount && !prepareLeave) SetNextState((int)EShowBoxPlayerState.RudivMove);
+                break;
+            case DefineAnimEvents.RudivLeaveEnd:
                 SetNextState((int)EShowBoxPlayerState.Idle);
                 ShowPlayer(false);
                 BoxCaveEntity.Tell(BoxCaveEventType.SpeedUpDigEnd);
                 break;
-            case "dig_event": if (IsShowing) Find(); break;
+            case DefineAnimEvents.DigEvent: if (IsShowing) Find(); break;
         }
     }
 

@@ -19,7 +19,6 @@ partial class UIGameBoxCave
     static bool KnowsHelp => Data.GetGuideStatus(EGuideType.FirstCallPlayers);
 
     static void ReportVideo(string what, string place, BoxInfo? box) => Breaks.Report(what, place, ("box_id", box?.BoxId ?? -1));
-    static int SourceOf(BoxInfo box) => box.Source is EBoxSource.Battle or EBoxSource.Dig ? (int)box.Source : 3;
 
     void BindHelp()
     {
@@ -68,7 +67,7 @@ partial class UIGameBoxCave
     void OnUnlockAnimClicked(bool byBreak)
     {
         if (Cave?.runtimeState != EBoxCaveState.Unlocking || Data.CurUnlockingBox is not { } box) return;
-        Report("accelerate_box", ("box_id", box.BoxId), ("source_id", SourceOf(box)), ("getaway_id", byBreak ? 2 : 1));
+        Report("accelerate_box", ("box_id", box.BoxId), ("source_id", BoxInfo.ReportedSource(box.Source)), ("getaway_id", byBreak ? 2 : 1));
         if (!KnowsHelp)
         {
             UIGuide.Report(10);
@@ -153,7 +152,7 @@ partial class UIGameBoxCave
 
     void OnThrowBoxClicked()
     {
-        Report("abandon_box", ("box_id", Data.PendingBox.BoxId.ToString()), ("source_id", SourceOf(Data.PendingBox)));
+        Report("abandon_box", ("box_id", Data.PendingBox.BoxId.ToString()), ("source_id", BoxInfo.ReportedSource(Data.PendingBox.Source)));
         Global.SDKManager.SendEvent("BOX_ABANDON", Data.PendingBox.BoxId);
         showPendingBox = false;
         Data.SetPendingBoxInfo(-1, EBoxSource.None);

@@ -25,7 +25,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     Text? unlockTime, txt_tips;
     ClipPlayer? txt_tipsAnim;
     UI9ScaleSlider? unlockSlider;
-    int shownTime = -1, boxTipsIndex, boxTipsRaw;
+    int shownTime = -1, boxTipsIndex, boxTipsRounds;
     bool showPendingBox;
 
     static BoxCaveEntity? Cave => Room.boxCaveEntity;
@@ -76,7 +76,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     static BoxInfo? FindReady()
     {
         for (int i = 0; i < Data.boxCount; i++)
-            if (Data.boxDatas[i] is { BoxId: > 0 } box && (box.Countdown <= 0 || i < Data.boxCount - GlobalConfig.BoxCount)) return box;
+            if (Data.boxDatas[i] is { BoxId: > 0 } box && (box.IsReady || i < Data.boxCount - GlobalConfig.BoxCount)) return box;
         return null;
     }
 
@@ -137,13 +137,13 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     void ShowDigging(BoxCaveEntity cave)
     {
         var buried = Data.DiggingBox;
-        if (Data.PendingBox.BoxId == -1 && buried.BoxId != -1 && buried.Countdown <= 0)
+        if (Data.PendingBox.IsEmpty && !buried.IsEmpty && buried.IsReady)
         {
             Data.SetPendingBoxInfo(buried.BoxId, EBoxSource.Dig);
             Data.SetDiggingBoxInfo(-1, -1);
         }
-        if (Data.PendingBox.BoxId != -1) cave.ChangeBoxCaveState(EBoxCaveState.TakeBox, 0); // its panel comes when the old man shows the box
-        else if (buried.BoxId == -1) cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
+        if (!Data.PendingBox.IsEmpty) cave.ChangeBoxCaveState(EBoxCaveState.TakeBox, 0); // its panel comes when the old man shows the box
+        else if (buried.IsEmpty) cave.ChangeBoxCaveState(EBoxCaveState.Idle, 0);
         else
         {
             txt_tips.SetAlpha(0);
@@ -208,7 +208,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     /// <summary>Taken and put down: the helpers break it open at once.</summary>
     void OnBoxDown(BoxCaveEntity cave)
     {
-        if (Data.PendingBox.BoxId == -1)
+        if (Data.PendingBox.IsEmpty)
         {
             OpenUnlockedBox();
             return;
@@ -232,10 +232,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
         }
         int id = box.BoxId;
         var rewards = Data.OpenBox(box);
-        int gold = rewards.Where(static r => r is { type: BoxReward.Gold, id: 0 }).Sum(static r => r.count),
-            diamonds = rewards.Where(static r => r.type == BoxReward.Diamond).Sum(static r => r.count);
-        if (gold > 0) pendingReward.Add(new(ERankRewardType.Gold, 1, gold));
-        if (diamonds > 0) pendingReward.Add(new(ERankRewardType.Diamond, 1, diamonds));
+        pendingReward.AddRange(BoxReward.MoneyOf(rewards));
         UIGameBoxRewards.Open([rewards], [id], OnOpenPendingBoxEnd);
     }
 
@@ -318,11 +315,22 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     void CheckTips()
     {
         if (txt_tipsAnim is null or { IsPlaying: true }) return;
-        bool isKnown = boxTipsRaw >= RoundsOfTips;
-        string tip = isKnown && GameRandom.Range(0, 100) < 50
-            ? TipsConfig.GetRandomTips() : LanguageConfig.GetValue(boxTipsId[isKnown ? GameRandom.Range(0, boxTipsId.Length) : boxTipsIndex]);
-        if (!isKnown && ++boxTipsIndex == boxTipsId.Length) (boxTipsIndex, boxTipsRaw) = (0, boxTipsRaw + 1);
-        Util.SetText(txt_tips, LanguageConfig.GetValue(TipsHead) + tip);
+        bool isKnown = boxTipsRounds >= RoundsOfTips;
+        Util.SetText(txt_tips, LanguageConfig.GetValue(TipsHead) + (isKnown ? AnyTip() : NextBoxTip()));
         txt_tipsAnim.Play(isKnown ? LongTip : ShortTip);
+    }
+
+    string NextBoxTip()
+    {
+        int text = boxTipsId[boxTipsIndex];
+        boxTipsIndex++;
+        if (boxTipsIndex == boxTipsId.Length) (boxTipsIndex, boxTipsRounds) = (0, boxTipsRounds + 1);
+        return LanguageConfig.GetValue(text);
+    }
+
+    static string AnyTip()
+    {
+        if (GameRandom.Range(0, 100) < 50) return TipsConfig.GetRandomTips();
+        return LanguageConfig.GetValue(boxTipsId[GameRandom.Range(0, boxTipsId.Length)]);
     }
 }

@@ -9,6 +9,10 @@ public abstract class DetailWindow : UIGameLoadModelWindow
 {
     internal const int Fanfare = 3002;
     const float WonFont = 124, WonSpacing = 0.9f;
+    /// <summary>Says that nothing is left to grow.</summary>
+    protected const int AllAtTop = 20056;
+    /// <summary>After a level-up: how far an attribute of the player's choice rises, and how many easier matches follow.</summary>
+    protected const int ByChoice = 4, EasierMatches = 3;
 
     protected static readonly Color Praise = new(245 / 255f, 233 / 255f, 64 / 255f);
 

@@ -85,7 +85,7 @@ public abstract class UIGameCarBase : DetailWindow
     }
 
     protected virtual void InitCarDesc(CarConfigItem row, CarInfo? car) =>
-        SetText("panel_info/txt_desc", car?.level >= GlobalConfig.CarMaxLevel ? 20056 : row.desc);
+        SetText("panel_info/txt_desc", car?.level >= GlobalConfig.CarMaxLevel ? AllAtTop : row.desc);
 }
 
 /// <summary>With bars for what the car is good at, and tips for its skill.</summary>
@@ -131,8 +131,6 @@ public class UIGameCarInfo : UIGameCarBase
 /// <summary>Where the points of a car are spent: by themselves at first, later one by one.</summary>
 public sealed class UIGameCarLevelUp : UIGameCarInfo
 {
-    const int ByChoice = 4, EasierMatches = 3;
-
     bool full = true, showClose = true;
 
     public override string UIName => DefineUIName.UI_GAME_CAR_LEVELUP;
@@ -208,7 +206,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         }
         if (!canSpend) car.remainSkillPoint = 0;
         SetActive("btn_close", car.remainSkillPoint <= 0);
-        if (car.remainSkillPoint <= 0) ShowChoice(LanguageConfig.GetValue(canSpend ? Tables.carConfig.GetItem(car.Id)?.desc ?? 0 : 20056));
+        if (car.remainSkillPoint <= 0) ShowChoice(LanguageConfig.GetValue(canSpend ? Tables.carConfig.GetItem(car.Id)?.desc ?? 0 : AllAtTop));
         Data.SaveSoon();
     }
 
@@ -216,7 +214,8 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
     {
         bool chooses = car != null && Chooses(car), grows = car?.level < GlobalConfig.CarMaxLevel;
         if (chooses && grows) ShowChoice("", LanguageConfig.GetValue(30062), StringHelper.Format(LanguageConfig.GetValue(30063), GlobalConfig.CarMaxLevel));
-        else ShowChoice(LanguageConfig.GetValue(!chooses ? row.desc : full ? 20056 : 30055));
+        else if (chooses) ShowChoice(LanguageConfig.GetValue(full ? AllAtTop : 30055));
+        else ShowChoice(LanguageConfig.GetValue(row.desc));
         Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }
@@ -241,7 +240,14 @@ public sealed class UIGameCarLock : UIGameCarBase
         base.InitCarDesc(row, car);
         carConfig = row;
         bool needsKey = row.propId >= 1, hasKey = needsKey && Data.GetPropCount(row.propId) > 0;
-        int text = hasKey ? 30108 : needsKey ? row.propId switch { 3001 => 30075, 3002 => 30076, 3003 => 30105, _ => 0 } : row.unlockDesc;
+        int text = row.propId switch
+        {
+            _ when hasKey => 30108,
+            PropConfigItem.BlueKey => 30075,
+            PropConfigItem.GoldenKey => 30076,
+            PropConfigItem.PurpleKey => 30105,
+            _ => needsKey ? 0 : row.unlockDesc,
+        };
         Util.SetActive(unlockBtn, hasKey);
         var hint = Find<Text>("panel_info/panel_desc/txt_desc_1");
         Util.SetText(hint, text > 0 ? LanguageConfig.GetValue(text) : "");
@@ -252,7 +258,7 @@ public sealed class UIGameCarLock : UIGameCarBase
             return;
         }
         // How many more trial drives win it.
-        string color = row.propId switch { 3002 => "#c39a46", 3003 => "#8d51cc", _ => "#415684" };
+        string color = row.propId switch { PropConfigItem.GoldenKey => "#c39a46", PropConfigItem.PurpleKey => "#8d51cc", _ => "#415684" };
         trials.Object.SetActive(true);
         trials.Content = StringHelper.Format(LanguageConfig.GetValue(30107), row.unlockCount, Data.GetCarTrialCount(row.id), color);
     }

@@ -71,7 +71,7 @@ public abstract class UIGamePlayerBase : DetailWindow
     }
 
     protected virtual void InitPlayerDesc(SoldierConfigItem row, PlayerInfo? info) =>
-        SetText("panel_info/txt_desc", info?.level >= GlobalConfig.PlayerMaxLevel ? 20056 : row.desc);
+        SetText("panel_info/txt_desc", info?.level >= GlobalConfig.PlayerMaxLevel ? AllAtTop : row.desc);
 }
 
 /// <summary>With bars for what the soldier is good at, and tips for his skill.</summary>
@@ -117,8 +117,6 @@ public class UIGamePlayerInfo : UIGamePlayerBase
 /// <summary>Where a soldier's attributes grow: by themselves at first, later one of the player's choice.</summary>
 public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 {
-    const int ByChoice = 4, EasierMatches = 3;
-
     bool full = true, showClose = true;
 
     public override string UIName => DefineUIName.UI_GAME_PLAYER_LEVELUP;
@@ -173,7 +171,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
 
     void OnLevelUpFinish(PlayerInfo info)
     {
-        ShowChoice(LanguageConfig.GetValue(attributes!.LeftToGrow == 0 ? 20056 : Tables.soldierConfig.GetItem(info.Id)?.desc ?? 0));
+        ShowChoice(LanguageConfig.GetValue(attributes!.LeftToGrow == 0 ? AllAtTop : Tables.soldierConfig.GetItem(info.Id)?.desc ?? 0));
         Data.OnPlayerLevelUpClick();
         foreach (var row in panelAttrs!.Children) Util.SetButtonEnable(Find<Button>(row, "btn_add"), false);
         SetActive("btn_close", true);
@@ -184,7 +182,7 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
         int left = attributes?.LeftToGrow ?? 0;
         if (info == null || info.level <= GlobalConfig.PlayerAutoIncreaseLevel) ShowChoice(LanguageConfig.GetValue(row.desc));
         else if (left > ByChoice) ShowChoice("", LanguageConfig.GetValue(20071), StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel));
-        else ShowChoice(LanguageConfig.GetValue(left > 0 ? 20057 : 20056));
+        else ShowChoice(LanguageConfig.GetValue(left > 0 ? 20057 : AllAtTop));
         if (!TryGetParam("isTop", out bool isTop) || !isTop) Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
 }

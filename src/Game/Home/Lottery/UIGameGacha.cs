@@ -120,7 +120,11 @@ public sealed class UIGameGacha : UIWindow
     }
 
     /// <summary>Drawn once for the life of the window.</summary>
-    internal int GetBoxId() => rewardBox >= 0 ? rewardBox : rewardBox = GameDataManager.DrawDuckBox();
+    internal int GetBoxId()
+    {
+        if (rewardBox < 0) rewardBox = GameDataManager.DrawDuckBox();
+        return rewardBox;
+    }
 
     void OnSpeedUp()
     {
@@ -172,26 +176,17 @@ public sealed class UIGameGacha : UIWindow
 
     void ShowGetPopup()
     {
-        if (this.rewards == null) OpenDrawnBox();
-        var rewards = this.rewards!;
-        UIGameBoxRewards.Open([rewards], [GetBoxId()], changeScene => Leave(rewards, changeScene),
-            () => { if (rewards.Exists(static reward => reward is { type: BoxReward.KeyMark, id: 1 })) Global.BoxManager.DuckMaskterKey(false); });
+        if (rewards == null) OpenDrawnBox();
+        var won = rewards!;
+        UIGameBoxRewards.Open([won], [GetBoxId()], changeScene => Leave(won, changeScene),
+            () => { if (won.Exists(static reward => reward is { type: BoxReward.KeyMark, id: 1 })) Global.BoxManager.DuckMaskterKey(false); });
     }
 
     static void Leave(List<BoxReward> rewards, bool changeScene)
     {
         Hide();
         if (changeScene) return;
-        List<GameReward> flying = [];
-        Fly(ERankRewardType.Gold, BoxReward.Gold);
-        Fly(ERankRewardType.Diamond, BoxReward.Diamond);
-        Global.BattleManager.GoHome(flying, fromBattle: false);
-
-        void Fly(ERankRewardType kind, int type)
-        {
-            int count = rewards.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
-            if (count != 0) flying.Add(new(kind, 1, count));
-        }
+        Global.BattleManager.GoHome(BoxReward.MoneyOf(rewards), fromBattle: false);
     }
 
     // ---- leaving

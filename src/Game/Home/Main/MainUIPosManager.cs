@@ -36,11 +36,11 @@ public sealed class MainUIPosManager : IManager
     const string Podium = "data/prefabs/Pos.prefab", Turntable = "Pos_car";
 
     // For a line-up of so many soldiers: the spot of each.
-    readonly Dictionary<int, List<int>> posDic = [];
+    readonly Dictionary<int, List<int>> spotsFor = [];
     readonly List<MainUIPlayerEntity> playerList = new(9);
-    float dtTime, nextTurn = FirstCheer;
+    float sinceRefresh, nextTurn = FirstCheer;
     bool shouldRefresh, isLoading, isWanted;
-    SceneObject? pos;
+    SceneObject? podium;
     ShowCarEntity? car;
     int carId;
 
@@ -51,7 +51,7 @@ public sealed class MainUIPosManager : IManager
         IsInitialized = true;
         int[][] spots = [[0], [6, 7], [5, 0, 8], [5, 6, 7, 8], [0, 5, 6, 7, 8], [0, 4, 5, 6, 7, 8], [0, 1, 2, 5, 6, 7, 8], [0, 1, 2, 4, 5, 6, 7, 8],
             [0, 1, 2, 3, 4, 5, 6, 7, 8]];
-        foreach (var row in spots) posDic[row.Length] = [.. row];
+        foreach (var row in spots) spotsFor[row.Length] = [.. row];
     }
 
     public void UnInitialize() { }
@@ -59,21 +59,23 @@ public sealed class MainUIPosManager : IManager
 
     public void OnUpdate(float dt)
     {
-        if (isWanted && pos.Exists() && carId != Global.GameDataManager.lastSelectCar) ShowCar(Global.GameDataManager.lastSelectCar);
+        if (isWanted && podium.Exists() && carId != Global.GameDataManager.lastSelectCar) ShowCar(Global.GameDataManager.lastSelectCar);
         if (isWanted) TakeBreath();
-        dtTime += Clock.Delta;
-        if (dtTime <= refreshTime) return;
-        (dtTime, shouldRefresh) = (0, true);
+        sinceRefresh += Clock.Delta;
+        if (sinceRefresh <= refreshTime) return;
+        (sinceRefresh, shouldRefresh) = (0, true);
     }
 
     /// <summary>Most of them cheer; now and then one rests, or looks round at the car.</summary>
     void TakeBreath()
     {
-        if (playerList.Count == 0 || (nextTurn -= Clock.Delta) > 0) return;
+        if (playerList.Count == 0) return;
+        nextTurn -= Clock.Delta;
+        if (nextTurn > 0) return;
         nextTurn = GameRandom.Range(0.8f, 1.6f);
         var soldier = playerList[GameRandom.Range(0, playerList.Count)];
-        string mood = GameRandom.Value < 0.6f
-            ? DefineAnimName.People_Cheer : DefineAnimName.People_IdleOnLand[GameRandom.Range(0, DefineAnimName.People_IdleOnLand.Length)];
+        string mood = DefineAnimName.People_Cheer;
+        if (GameRandom.Value >= 0.6f) mood = DefineAnimName.People_IdleOnLand[GameRandom.Range(0, DefineAnimName.People_IdleOnLand.Length)];
         if (mood != soldier.anim.stateName) soldier.ForcePlayAnim(mood, true);
     }
 
@@ -87,25 +89,25 @@ public sealed class MainUIPosManager : IManager
             ClearPlayer();
             GeneratePlayer();
         }
-        if (!pos.Exists()) return; // the soldiers take their places when it has come
-        pos.SetActive(true);
+        if (!podium.Exists()) return; // the soldiers take their places when it has come
+        podium.SetActive(true);
         foreach (var soldier in playerList) soldier.ForcePlayAnim(DefineAnimName.People_Cheer, true);
         nextTurn = FirstCheer;
     }
 
     void LoadPodium()
     {
-        if (pos.Exists() || isLoading) return;
+        if (podium.Exists() || isLoading) return;
         isLoading = true;
         ResourceManager.Instance.LoadSync(Podium, (_, info) =>
         {
             isLoading = false;
-            pos = info.Instantiate(null, null, new Vector3(0, -0.45f, 0));
-            if (pos == null) return;
-            pos.KeepAcrossScenes();
-            pos.LocalScale = new(Larger); // the soldiers grow with it
-            pos.SetActive(isWanted);
-            pos.FindDeep(Turntable)?.RotateBy(new Vector3(0, 70, 0), TurnSeconds).Ease(Ease.InOutSine).Loops(-1, LoopKind.BackAndForth);
+            podium = info.Instantiate(null, null, new Vector3(0, -0.45f, 0));
+            if (podium == null) return;
+            podium.KeepAcrossScenes();
+            podium.LocalScale = new(Larger); // the soldiers grow with it
+            podium.SetActive(isWanted);
+            podium.FindDeep(Turntable)?.RotateBy(new Vector3(0, 70, 0), TurnSeconds).Ease(Ease.InOutSine).Loops(-1, LoopKind.BackAndForth);
             foreach (var soldier in playerList) Place(soldier);
         }, (_, _) =>
         {
@@ -119,13 +121,13 @@ public sealed class MainUIPosManager : IManager
         car?.OnDisappear();
         (car, carId) = (null, id);
         if (Global.ConfigManager.carConfig.GetItem(id) is not { } row) return;
-        var shown = car = new ShowCarEntity(pos!);
+        var shown = car = new ShowCarEntity(podium!);
         shown.Initialize(row);
         shown.SetLocalScale(CarSize);
         shown.SetResourceLoadCallback(_ =>
         {
-            if (shown.RenderObject is not { } view || !pos.Exists()) return;
-            view.Object.SetParent(pos.FindDeep(Turntable), keepWorldPlace: false);
+            if (shown.RenderObject is not { } view || !podium.Exists()) return;
+            view.Object.SetParent(podium.FindDeep(Turntable), keepWorldPlace: false);
             shown.SwitchCarModel(0);
             shown.ForcePlayAnim("show_1", false);
         });
@@ -136,7 +138,7 @@ public sealed class MainUIPosManager : IManager
     {
         var drawn = Global.BattleManager.RandomPeoples([.. Global.GameDataManager.players.Keys]);
         if (drawn.Count == 0) return;
-        if (!posDic.TryGetValue(drawn.Count, out var spots))
+        if (!spotsFor.TryGetValue(drawn.Count, out var spots))
         {
             Log.Error("player cnt more than 9");
             return;
@@ -161,7 +163,7 @@ public sealed class MainUIPosManager : IManager
     void Place(MainUIPlayerEntity soldier)
     {
         if (soldier.RenderObject is not { } view) return;
-        var spot = pos.Exists() ? pos.FindDeep("Pos_" + soldier.Spot) : null;
+        var spot = podium.Exists() ? podium.FindDeep("Pos_" + soldier.Spot) : null;
         view.Object.SetActive(spot != null);
         if (spot == null) return;
         view.Object.SetParent(spot, keepWorldPlace: false);
@@ -180,7 +182,7 @@ public sealed class MainUIPosManager : IManager
     public void HidePlayer()
     {
         isWanted = false;
-        Util.SetActive(pos, false);
+        Util.SetActive(podium, false);
     }
 
     /// <summary>A touched soldier leaps and says something; the car honks.</summary>

@@ -45,7 +45,7 @@ public sealed class UILoginPrize : UIWindow
 
 public sealed class UILoginPrizeItem : Component
 {
-    const int FirstKey = 3001, LastKey = 3003, NameOffset = 27004;
+    const int FirstKey = PropConfigItem.BlueKey, LastKey = PropConfigItem.PurpleKey, NameOffset = 27004;
 
     Image? bgImg, keyImg;
     Text? dayTxt, keyNameTxt;

@@ -13,31 +13,33 @@ partial class UIMain
     BoxInfo? curBox;
     bool isOpened;
 
-    static bool IsReady(BoxInfo box) => box.Countdown <= 0;
+    /// <summary>The last of those that are ready, or else the one that counts down.</summary>
+    static BoxInfo? ShownBox()
+    {
+        BoxInfo? shown = null;
+        foreach (var owned in Data.boxDatas)
+        {
+            if (!owned.IsReady) return shown ?? owned;
+            shown = owned;
+        }
+        return shown;
+    }
 
     public void CheckBoxState()
     {
-        Util.SetActive(this.box, "Progress", !Data.isBoxEmpty);
+        Util.SetActive(box, "Progress", !Data.isBoxEmpty);
         (curBox, isOpened) = (null, false);
         if (Data.isBoxEmpty)
         {
-            if (Tables.soldierConfig.GetItem(Digger) is not { } digger || !this.box.Exists()) return;
+            if (Tables.soldierConfig.GetItem(Digger) is not { } digger || !box.Exists()) return;
             bool hasBox = Data.PendingBox is { BoxId: > 0 };
-            LoadOldManModel(this.box, digger, false, default, hasBox ? "idle_5" : "digging", hasBox ? ShowWithBox : ShowDigging);
+            LoadOldManModel(box, digger, false, default, hasBox ? "idle_5" : "digging", hasBox ? ShowWithBox : ShowDigging);
             return;
         }
-        foreach (var box in Data.boxDatas)
-        {
-            if (IsReady(box)) curBox = box;
-            else
-            {
-                curBox ??= box;
-                break;
-            }
-        }
+        curBox = ShownBox();
         if (curBox == null || Tables.boxConfig.GetItem(curBox.BoxId) is not { } row) return;
-        isOpened = IsReady(curBox);
-        LoadBoxModel(this.box, row, BoxPlace, DefineAnimName.BoxIdle[isOpened ? 3 : 2], null);
+        isOpened = curBox.IsReady;
+        LoadBoxModel(box, row, BoxPlace, DefineAnimName.BoxIdle[isOpened ? 3 : 2], null);
         ShowBoxProgress(row);
     }
 
@@ -48,11 +50,11 @@ partial class UIMain
 
     void UpdateBox()
     {
-        if (curBox == null || checkBoxInterval <= 1) return;
-        checkBoxInterval = 0;
+        if (curBox == null || sinceBoxCheck <= 1) return;
+        sinceBoxCheck = 0;
         if (Tables.boxConfig.GetItem(curBox.BoxId) is not { } row) return;
         ShowBoxProgress(row);
-        if (isOpened || !IsReady(curBox)) return;
+        if (isOpened || !curBox.IsReady) return;
         isOpened = true;
         LoadBoxModel(box, row, BoxPlace, DefineAnimName.BoxOpen, null);
     }

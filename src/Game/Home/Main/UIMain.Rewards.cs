@@ -144,10 +144,11 @@ partial class UIMain
         Util.SetActive(offline_panel, false);
     }
 
-    void Close_offlinePanel(int b)
+    /// <param name="times">How many times the gold is paid.</param>
+    void Close_offlinePanel(int times)
     {
         EndOffer();
-        int gold = offliengold * b;
+        int gold = offliengold * times;
         Data.AddGold(gold, false); // his already; the counter follows when the coins land
         flights++;
         AddRewardWithAnimation([new(ERankRewardType.Gold, 0, gold)], _ => Arrive(goldText, Data.gold, 0.7f), () =>

@@ -36,17 +36,17 @@ partial class UIMain
         Show(DefineUIName.UI_GAME_GACHA);
     }
 
-    void OnMergeClicked() => GoTo(3, EBattleState.Merge, DefineUIName.UI_GAME_MERGE, 0);
-    void OnFixClicked() => GoTo(4, EBattleState.CarFix, DefineUIName.UI_GAME_FIX, 1);
+    void OnMergeClicked() => GoTo(3, EBattleState.Merge, DefineUIName.UI_GAME_MERGE, withCups: true);
+    void OnFixClicked() => GoTo(4, EBattleState.CarFix, DefineUIName.UI_GAME_FIX, withCups: false);
 
-    static void GoTo(int uiId, EBattleState mode, string window, int topBar)
+    static void GoTo(int uiId, EBattleState mode, string window, bool withCups)
     {
         Pressed(uiId);
         Hide(DefineUIName.UI_GAME_MAIN);
         Global.BattleManager.ChangeState(mode, (_, _) =>
         {
             Show(window);
-            UIGameTop.Open(withCups: topBar == 0);
+            UIGameTop.Open(withCups);
         });
     }
 
@@ -104,11 +104,11 @@ partial class UIMain
         ShowLoginPrize(isDuckShow);
     }
 
-    public void ShowUpdatetip(bool bl)
+    public void ShowUpdatetip(bool isOffered)
     {
         var patches = Global.PatchManager;
         patches.NeedUpdateAPK = false;
-        if (bl && !string.IsNullOrWhiteSpace(Setting.config.remoteUrl)) // else no newer version could be known
+        if (isOffered && !string.IsNullOrWhiteSpace(Setting.config.remoteUrl)) // else no newer version could be known
         {
             if (patches.remoteAPkVers is { } remote)
                 patches.NeedUpdateAPK = patches.APKUrl.Length > 0 && remote.CheckAppicationUpdate(Global.gameVersion.TrimStart('v').Split('.'));
@@ -117,9 +117,9 @@ partial class UIMain
         Util.SetActive(btn_RemoteAPk, patches.NeedUpdateAPK);
     }
 
-    public void ShowLoginPrize(bool bl)
+    public void ShowLoginPrize(bool isOffered)
     {
-        bool isShown = bl && Data.LoginPrizeGotCount < GlobalConfig.LoginPrizes.Count;
+        bool isShown = isOffered && Data.LoginPrizeGotCount < GlobalConfig.LoginPrizes.Count;
         Util.SetActive(btn_LoginPrize, isShown);
         if (isShown) btn_LoginPrize?.GetComponent<UILoginPrizeIcon>()?.Init(Data.HasTodayPrize);
     }

@@ -24,7 +24,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     bool boot;
     RawImage? carImage, modeImage;
     Text? carName, modeName, userNameText, txt_gm;
-    float checkBoxInterval, audioTime;
+    float sinceBoxCheck, audioTime;
     Tween? counting;
 
     static UIManager Windows => Global.UIManager;
@@ -82,8 +82,9 @@ public sealed partial class UIMain : UIGameLoadModelWindow
         duckCDTxt = Find<Text>("Top/Right/DuckMaster/Text");
 
         go = Find<Image>("Middle/StartGame/Go");
-        Util.SetActive(modelSelect = Find("Middle/ModeSelect"), false);
-        Util.SetActive(carSelect = Find("Middle/CarSelect"), false);
+        (modelSelect, carSelect) = (Find("Middle/ModeSelect"), Find("Middle/CarSelect"));
+        Util.SetActive(modelSelect, false);
+        Util.SetActive(carSelect, false);
         if (Setting.config.enableGM)
         {
             SetActive("GM", true);
@@ -142,7 +143,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
     protected override void UpdateImpl()
     {
         UpdateBox();
-        checkBoxInterval += Clock.Delta;
+        sinceBoxCheck += Clock.Delta;
         audioTime -= Clock.Delta;
         if (audioTime < 0)
         {

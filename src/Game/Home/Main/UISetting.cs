@@ -57,9 +57,9 @@ public sealed class UISetting : UIWindow
 
     public override void OnShow()
     {
-        if (Data.GetGuideStatus(EGuideType.EditNickname) || !Data.GetGuideStatus(EGuideType.ChooseCar) || !Data.GetGuideStatus(EGuideType.ThirdFight)
-            || Data.cup < CupsForName) return;
-        Tasks.After(TimeToOpen, PointAtName, this);
+        if (Data.GetGuideStatus(EGuideType.EditNickname)) return;
+        bool isNext = Data.GetGuideStatus(EGuideType.ChooseCar) && Data.GetGuideStatus(EGuideType.ThirdFight);
+        if (isNext && Data.cup >= CupsForName) Tasks.After(TimeToOpen, PointAtName, this);
     }
 
     void PointAtName()

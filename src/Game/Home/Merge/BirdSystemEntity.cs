@@ -147,7 +147,7 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
 
     public void SetParmas(MergeEntity merge, HandupBOXConfigItem row, PlayerInfo soldier)
     {
-        int level = soldier.level, stage = level < 10 ? 0 : level < 20 ? 9 : 19;
+        int level = soldier.level, stage = level switch { < 10 => 0, < 20 => 9, _ => 19 };
         HP = stage == 0 ? row.birdhp : row.birdhp * (row.hpRate + (1 + row.animSpeedRate * stage) * (1 + row.damageRate * stage));
         ac = row.charaDamage * (1 + row.damageRate * (level - 1));
         surplusHP = merge.Birdlasthp > 0 ? merge.Birdlasthp : HP;
@@ -170,7 +170,8 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
             view.Object.SetParent(bird.Object.FindDeep(Claw) ?? bird.Object, keepWorldPlace: false);
             (view.Object.LocalPosition, view.Object.LocalScale) = (Vector3.Zero, new(0.8f));
             box.ForcePlayAnim("idle_1", true);
-            ADEvent.PLAYER_HANG_UP_START(++Global.GameDataManager.Birdtimes, merge.curplayerid);
+            Global.GameDataManager.Birdtimes++;
+            ADEvent.PLAYER_HANG_UP_START(Global.GameDataManager.Birdtimes, merge.curplayerid);
         });
         box.LoadResource<BoxRenderObject>(EEntityType.Box);
     }
@@ -184,7 +185,8 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
             view.Object.SetParent(null);
             view.Object.Rotation = MathExtra.Euler(0, 180, 0);
             box.ForcePlayAnim(Falling, false);
-            ADEvent.PLAYER_HANG_UP_FINISH(++Global.GameDataManager.Hanguptimes, merge.curplayerid);
+            Global.GameDataManager.Hanguptimes++;
+            ADEvent.PLAYER_HANG_UP_FINISH(Global.GameDataManager.Hanguptimes, merge.curplayerid);
             view.Object.MoveTo(view.Object.Position with { Y = 1 }, 0.4f).Ease(Ease.InBack);
             int soldier = merge.curplayerid, id = boxType;
             merge.After(1.1f, () =>

@@ -11,7 +11,7 @@ partial class MergeEntity
     const int JumpEffect = 51, GoldEffect = 52, MoreGoldEffect = 53, FirstCoinSound = 5017, CoinSounds = 6;
 
     readonly List<ShowMergePlayerEntity> showPlayerEntities_runing = new(40);
-    int buffState;
+    bool isFast;
     float nextJump;
 
     public GoldEntity? goldEntity { get; private set; }
@@ -25,8 +25,9 @@ partial class MergeEntity
 
     public void AddGoldEntity()
     {
-        if (goldEntity != null || Visitor != null || curplayerid == BirdSystemEntity.SoldierType || IsFull || showPlayerCount == 0 || isMergeStart
-            || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
+        if (curplayerid == BirdSystemEntity.SoldierType) return; // a bird comes there
+        bool isTaken = goldEntity != null || Visitor != null || isMergeStart, canJump = showPlayerCount > 0 && !IsFull;
+        if (isTaken || !canJump || Global.ConfigManager.soldierConfig.GetItem(CoinActor) is not { } row) return;
         goldEntity = new GoldEntity(row);
         goldEntity.CreatGold();
         After(ArrivalTime, () =>
@@ -46,7 +47,7 @@ partial class MergeEntity
 
     void SetPace(bool isFast)
     {
-        (buffState, nextJump) = (isFast ? 1 : 0, 0);
+        (this.isFast, nextJump) = (isFast, 0);
         goldSpeed = isFast && GlobalConfig.CoinSpeedBuff is [var speed, ..] ? speed : CalmSpeed;
         foreach (var soldier in showPlayerEntities)
         {
@@ -58,14 +59,21 @@ partial class MergeEntity
     void UpdateGold()
     {
         goldEntity?.OnUpdate();
-        if (isHangupGold && !isMergeStart && (nextJump -= deltaTime) <= 0)
+        if (!isMergeStart)
         {
-            nextJump = buffState == 1 ? FastInterval : CalmInterval;
-            RandomPlayertoGetGold();
+            if (isHangupGold) CountToJump();
+            if (isFast && Now >= AddSpeedtime) SetPace(false);
         }
-        if (buffState == 1 && Now >= AddSpeedtime && !isMergeStart) SetPace(false);
         GameRespones.UpdateSpeedtime?.Invoke(AddSpeedtime - Now);
         GameRespones.UpdateGoldtime?.Invoke(AddGoldtime - Now);
+    }
+
+    void CountToJump()
+    {
+        nextJump -= deltaTime;
+        if (nextJump > 0) return;
+        nextJump = isFast ? FastInterval : CalmInterval;
+        RandomPlayertoGetGold();
     }
 
     void RandomPlayertoGetGold()

@@ -20,7 +20,7 @@ partial class UIGameMerge
     Text? unlockTime, unlockFinish, Tip_block_text, text_speedtime, text_goldtime;
     UI9ScaleSlider? unlockSlider;
     Image? hangup_bar;
-    int speed_count = 1, count, boxId;
+    int speed_count = 1, nextTipNumber, boxId;
     float nextUpdateStep, nextTip;
     bool showguid;
     List<BoxReward> rewards = [];
@@ -125,7 +125,8 @@ partial class UIGameMerge
     void ShowTips()
     {
         nextTip = Clock.Time + TipTime;
-        Util.SetText(Tip_block_text, tips[count++ % tips.Length]);
+        Util.SetText(Tip_block_text, tips[nextTipNumber]);
+        nextTipNumber = (nextTipNumber + 1) % tips.Length;
     }
 
     // ---- the next dance
@@ -280,7 +281,8 @@ partial class UIGameMerge
             Global.SDKManager.SendEvent(BirdsBox, "");
             SendBox("finish");
             OpenHangupBox();
-            ADEvent.VIDEO_HANG_UP_BONUS(++Data.HangupBoxTimes, selectPlayerInfo?.Id ?? 0, boxId);
+            Data.HangupBoxTimes++;
+            ADEvent.VIDEO_HANG_UP_BONUS(Data.HangupBoxTimes, selectPlayerInfo?.Id ?? 0, boxId);
             Data.AddNewBox(boxId, EBoxSource.Hang_up);
         }, () =>
         {
@@ -322,11 +324,9 @@ partial class UIGameMerge
             return;
         }
         GoOnAfterBox();
-        for (int i = Math.Clamp(Pieces(SelectedType), 0, MergeEntity.MostSoldiers) - SoldiersInScene; i > 0; i--) OnBuyPlayerPieces();
-        int Sum(int type) => rewards.Where(reward => reward.type == type && reward.id == 0).Sum(static reward => reward.count);
-        List<GameReward> flying = [];
-        if (Sum(BoxReward.Gold) is > 0 and var gold) flying.Add(new(ERankRewardType.Gold, 1, gold));
-        if (Sum(BoxReward.Diamond) is > 0 and var diamonds) flying.Add(new(ERankRewardType.Diamond, 1, diamonds));
-        if (flying.Count > 0) AddRewardWithAnimation(flying, CountCounters);
+        // For the pieces that were in the box.
+        for (int missing = Math.Clamp(Pieces(SelectedType), 0, MergeEntity.MostSoldiers) - SoldiersInScene; missing > 0; missing--) OnBuyPlayerPieces();
+        var money = BoxReward.MoneyOf(rewards);
+        if (money.Count > 0) AddRewardWithAnimation(money, CountCounters);
     }
 }

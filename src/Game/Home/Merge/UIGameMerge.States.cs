@@ -213,7 +213,8 @@ partial class UIGameMerge
         Room.StartMerge(info);
         if (clicked) Room.ClickStartMerge();
         info.isMerging = true;
-        bool offersBreak = Data.buyMergeGroupAdCount < GlobalConfig.MergeGroupShowAdCount && !Data.isUseDiamondBuyMergeGroup || Data.diamond < buyGroupCost;
+        bool isBreaksTurn = Data.buyMergeGroupAdCount < GlobalConfig.MergeGroupShowAdCount && !Data.isUseDiamondBuyMergeGroup;
+        bool offersBreak = isBreaksTurn || Data.diamond < buyGroupCost;
         if (offersBreak) Data.AddMergeGroupAdCount();
         else Data.ResetMergeGroupAdCount();
         if (info.unlockAnimRemainTime <= 0) Util.SetActive(monitor_, true);

@@ -92,7 +92,7 @@ public sealed class CarFixEntity : HomeRoom
         normalFixPlayers.Clear();
         normalFixPlayers.AddRange(normalPlayers);
         nextBreak = FirstBreak;
-        car.ForcePlayAnim("fix_normal", true);
+        car.ForcePlayAnim(DefineAnimName.ShowFixCarNormal, true);
     }
 
     public void EnterAddSpeedState(bool crossFade)
@@ -109,7 +109,7 @@ public sealed class CarFixEntity : HomeRoom
         }
         Send(normalPlayers, EShowFixPlayerState.Hidden);
         Employ(speedFixPlayers, WildMechanic, car.GetSpecialPositionInfo(levelUp.modelIndex));
-        car.ForcePlayAnim("fix_pro", crossFade);
+        car.ForcePlayAnim(DefineAnimName.ShowFixCarSpecial, crossFade);
     }
 
     public void SetAnimSpeed(float speed)
@@ -187,7 +187,9 @@ public sealed class CarFixEntity : HomeRoom
     /// <summary>One after the other slacks off; when only a few are left at work, all remember why they are here.</summary>
     void TakeBreaks()
     {
-        if (normalPlayers.Count == 0 || (nextBreak -= levelUp.deltaTime) > 0) return;
+        if (normalPlayers.Count == 0) return;
+        nextBreak -= levelUp.deltaTime;
+        if (nextBreak > 0) return;
         nextBreak = GameRandom.Range(3f, 7f);
         if (normalFixPlayers.Count > normalPlayers.Count / 2)
         {

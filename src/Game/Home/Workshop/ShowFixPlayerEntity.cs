@@ -52,15 +52,14 @@ public sealed class ShowFixPlayerEntity : PlayerBaseEntity
 
 public sealed class ShowFixPlayerStateMachine : BaseStateMachine<CarFixEntity, ShowFixPlayerEntity>
 {
-    static readonly string[] idle = ["fix_relax1", "fix_relax2", "fix_relax3"];
-
     public ShowFixPlayerStateMachine() => InitStates((int)EShowFixPlayerState.Max);
 
     protected override void CreateStates()
     {
         AddState(new State(EShowFixPlayerState.None, static _ => { }));
         AddState(new State(EShowFixPlayerState.Work, static player => player.ReplayAnim(player.fixAnimName)));
-        AddState(new State(EShowFixPlayerState.Idle, static player => player.ForcePlayAnim(idle[GameRandom.Range(0, idle.Length)], true)));
+        AddState(new State(EShowFixPlayerState.Idle, static player =>
+            player.ForcePlayAnim(DefineAnimName.ShowFixPlayerIdles[GameRandom.Range(0, DefineAnimName.ShowFixPlayerIdles.Length)], true)));
         AddState(new State(EShowFixPlayerState.Hidden, static player => player.SetActive(false), static player => player.SetActive(true)));
     }
 

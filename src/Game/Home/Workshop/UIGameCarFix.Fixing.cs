@@ -53,10 +53,11 @@ partial class UIGameCarFix
         if (selectCarInfo is not { } car) return;
         bool isHurrying = car is { isFixing: true, isAddSpeed: true }, isOffered = car is { isFixing: true, isAddSpeed: false, fixFinish: false };
         // A repair at the top level takes hours: there one may drive the car's show on at any time. It saves none, and calms down again.
-        bool isTapped = isHurrying || car.isFixing && car.level >= GlobalConfig.CarMaxLevel;
-        if (speed_count > 1 && (!isTapped || !isHurrying && Clock.Time > calmTime)) ResetSpeed();
+        bool isLong = car.isFixing && car.level >= GlobalConfig.CarMaxLevel, mayTap = isHurrying || isLong;
+        bool isCalm = !isHurrying && Clock.Time > calmTime;
+        if (speed_count > 1 && (!mayTap || isCalm)) ResetSpeed();
         SetText("blink_text/text", isHurrying ? 30104 : 30109);
-        Util.SetActive(blink_text, isTapped && speed_count < TopSpeed);
+        Util.SetActive(blink_text, mayTap && speed_count < TopSpeed);
         Util.SetActive(progressPanel, !isHurrying);
         bool canWatch = isOffered && Breaks.AreLeft;
         if (canWatch && btn_call_ad_diam is { ActiveSelf: false }) Breaks.Report("show", CallWorkers, ("car_id", car.Id));

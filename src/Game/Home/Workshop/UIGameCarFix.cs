@@ -173,7 +173,13 @@ public sealed partial class UIGameCarFix : UIRoomWindow
 
     static void SetGrade(SceneObject? panel, int key)
     {
-        var (text, color) = key switch { 3001 => (30111, "#a3c4d2"), 3002 => (30112, "#efcc2a"), 3003 => (30113, "#d08ae8"), _ => (0, "") };
+        var (text, color) = key switch
+        {
+            PropConfigItem.BlueKey => (30111, "#a3c4d2"),
+            PropConfigItem.GoldenKey => (30112, "#efcc2a"),
+            PropConfigItem.PurpleKey => (30113, "#d08ae8"),
+            _ => (0, ""),
+        };
         Util.SetActive(panel, "Grade", text != 0);
         if (text != 0) Util.SetTextWithColor(panel, "Grade/txt_grade", LanguageConfig.GetValue(text), Color.Parse(color));
     }
@@ -225,7 +231,8 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             ShowPieces(row, owned);
             Room.StopFix();
         }
-        OnEnterCarState(car.isFixing ? ESelectCarState.EFixing : owned < row.pieceCount ? ESelectCarState.EGather : ESelectCarState.EPrepareFix, car);
+        if (car.isFixing) OnEnterCarState(ESelectCarState.EFixing, car);
+        else OnEnterCarState(owned < row.pieceCount ? ESelectCarState.EGather : ESelectCarState.EPrepareFix, car);
         carList?.RefreshList();
         if (car.remainSkillPoint > 0) UIGameCarInfo.Open(DefineUIName.UI_GAME_CAR_LEVELUP, car.Id);
     }
@@ -272,9 +279,9 @@ public sealed partial class UIGameCarFix : UIRoomWindow
             piecePrice = GameDataManager.PiecePrice(row, car.level);
             SetText(Gather + "btn_buy/txt_money", piecePrice.ToString());
         }
-        if (!canBuy || Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) || Data.gold < piecePrice || car.Id != GlobalConfig.DefaultCarId)
-            Hide(DefineUIName.UI_GUIDE);
-        else UIGuide.Open(guide => guide.PointAt(Find(Gather + "btn_buy"), System.Numerics.Vector3.UnitY));
+        bool isLesson = canBuy && !Data.GetGuideStatus(EGuideType.FirstBuyCar1Piece) && Data.gold >= piecePrice && car.Id == GlobalConfig.DefaultCarId;
+        if (isLesson) UIGuide.Open(guide => guide.PointAt(Find(Gather + "btn_buy"), System.Numerics.Vector3.UnitY));
+        else Hide(DefineUIName.UI_GUIDE);
     }
 
     static void ReportRest(string what, CarInfo car, int missing) =>
