@@ -190,7 +190,8 @@ public sealed partial class SDKManager : Component, IManager
 
     static string CheckInsertADType(string source, bool isforcePlayad, bool isFromBattle)
     {
-        Data.TypeInsert = isforcePlayad ? EInsertAdType.FORCE : isFromBattle ? EInsertAdType.BATTLE : EInsertAdType.NORMAL;
+        if (isforcePlayad) Data.TypeInsert = EInsertAdType.FORCE;
+        else Data.TypeInsert = isFromBattle ? EInsertAdType.BATTLE : EInsertAdType.NORMAL;
         return source + "_" + Data.TypeInsert;
     }
 

@@ -26,23 +26,56 @@ public sealed class SettingConfig
 
     public SettingConfig() { }
 
+    // Both in the order of the file.
+
     public SettingConfig(BinaryReader r)
     {
-        (useBundle, enableLog, enableFPS, enableConsole, enableGM, runInBackground) =
-            (r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
-        (channelId, app_major, app_minor, app_mini, remoteUrl) = (r.ReadInt32(), r.ReadInt32(), r.ReadInt32(), r.ReadInt32(), r.ReadString());
-        (enableDebugShoot, debugPlayerLevel, openNetCheck, debugAIInfo, showHandle) =
-            (r.ReadBoolean(), r.ReadInt32(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
-        (viewPoint, showBattleUI, showHpBar, closeAd, editRecord) = (r.ReadSingle(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean(), r.ReadBoolean());
+        useBundle = r.ReadBoolean();
+        enableLog = r.ReadBoolean();
+        enableFPS = r.ReadBoolean();
+        enableConsole = r.ReadBoolean();
+        enableGM = r.ReadBoolean();
+        runInBackground = r.ReadBoolean();
+        channelId = r.ReadInt32();
+        app_major = r.ReadInt32();
+        app_minor = r.ReadInt32();
+        app_mini = r.ReadInt32();
+        remoteUrl = r.ReadString();
+        enableDebugShoot = r.ReadBoolean();
+        debugPlayerLevel = r.ReadInt32();
+        openNetCheck = r.ReadBoolean();
+        debugAIInfo = r.ReadBoolean();
+        showHandle = r.ReadBoolean();
+        viewPoint = r.ReadSingle();
+        showBattleUI = r.ReadBoolean();
+        showHpBar = r.ReadBoolean();
+        closeAd = r.ReadBoolean();
+        editRecord = r.ReadBoolean();
     }
 
     public void Write(BinaryWriter w)
     {
-        w.Write(true);
-        w.Write(enableLog); w.Write(enableFPS); w.Write(enableConsole); w.Write(enableGM); w.Write(runInBackground);
-        w.Write(channelId); w.Write(app_major); w.Write(app_minor); w.Write(app_mini); w.Write(remoteUrl);
-        w.Write(enableDebugShoot); w.Write(debugPlayerLevel); w.Write(openNetCheck); w.Write(debugAIInfo); w.Write(showHandle);
-        w.Write(viewPoint); w.Write(showBattleUI); w.Write(showHpBar); w.Write(closeAd); w.Write(editRecord);
+        w.Write(true); // useBundle
+        w.Write(enableLog);
+        w.Write(enableFPS);
+        w.Write(enableConsole);
+        w.Write(enableGM);
+        w.Write(runInBackground);
+        w.Write(channelId);
+        w.Write(app_major);
+        w.Write(app_minor);
+        w.Write(app_mini);
+        w.Write(remoteUrl);
+        w.Write(enableDebugShoot);
+        w.Write(debugPlayerLevel);
+        w.Write(openNetCheck);
+        w.Write(debugAIInfo);
+        w.Write(showHandle);
+        w.Write(viewPoint);
+        w.Write(showBattleUI);
+        w.Write(showHpBar);
+        w.Write(closeAd);
+        w.Write(editRecord);
     }
 }
 

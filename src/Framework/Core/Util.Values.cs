@@ -10,6 +10,7 @@ namespace Framework;
 // Time, numbers, texts and files.
 public static partial class Util
 {
+    /// <summary>Seconds of a minute, minutes of an hour, seconds of an hour.</summary>
     public const int SECONDS = 60, MINUTES = 60, HOURS = 3600;
 
     public static readonly Encoding UTF8Encoding = new UTF8Encoding(false);

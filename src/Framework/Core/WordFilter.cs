@@ -70,16 +70,18 @@ public sealed class WordFilter
     bool Find(string text, int from, out int start, out int end)
     {
         int node = 0;
-        start = from;
-        for (end = from; end < text.Length;)
+        start = end = from;
+        while (end < text.Length)
         {
             node = GetNode(node, text[end]);
-            if (node == 0) end = ++start;
-            else
+            if (node == 0)
             {
-                end++;
-                if (nodes[node].isEnd) return true;
+                start++; // no word begins there
+                end = start;
+                continue;
             }
+            end++;
+            if (nodes[node].isEnd) return true;
         }
         return false;
     }

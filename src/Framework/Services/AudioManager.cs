@@ -142,7 +142,11 @@ public sealed class AudioManager : Component, IManager
         for (int i = playingItems.Count - 1; i >= 0; i--)
         {
             var item = playingItems[i];
-            if (!item.CheckStop()) { item.OnUpdate(); continue; }
+            if (!item.CheckStop())
+            {
+                item.OnUpdate();
+                continue;
+            }
             playingItems.RemoveAt(i);
             playingItemDic.Remove(item.id);
             ReturnPlayer(item);

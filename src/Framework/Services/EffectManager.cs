@@ -57,7 +57,7 @@ public sealed class EffectItem
         {
             if (p.Loops) { length = -1; break; }
             p.Stop();
-            if (p.Duration > length) length = p.Duration + p.Look.Life.Y;
+            if (p.Duration > length) length = p.Duration + p.Look.Life.Y; // what it threw out last lives on
         }
         SetPosition(position);
         if (color is { } c) SetParticleColor(c);
@@ -99,8 +99,14 @@ public sealed class EffectItem
     {
         _isPlaying = false;
         if (effectObject.Exists()) effectObject.SetLayer(Camera.HiddenLayer);
-        (key, rotation, scale, startSize, color, target) = ("", Quaternion.Identity, Vector3.One, null, null, null);
-        (positionOffset, changeChild, useYZero, useRotation, isPaused, playSpeed) = (Vector3.One, true, true, false, false, null);
+        key = "";
+        rotation = Quaternion.Identity;
+        scale = positionOffset = Vector3.One;
+        startSize = playSpeed = null;
+        color = null;
+        target = null;
+        changeChild = useYZero = true;
+        useRotation = isPaused = false;
         for (int i = 0; i < particles.Length; i++)
         {
             (particles[i].StartColor, particles[i].StartSize, particles[i].PlaybackSpeed) = looks[i];

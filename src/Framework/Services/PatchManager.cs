@@ -293,8 +293,9 @@ public sealed class PatchManager : Component, IManager
         if (_remoteAPkVers != null || httpManager == null || string.IsNullOrWhiteSpace(RemoteUrl)) yield break;
         yield return Fetch(StringHelper.Format("{0}/{1}/{2}", RemoteUrl, Platform, DefineConstant.GAME_CONFIG_APK_NAME),
             data => _remoteAPkVers = data == null ? null : Parse(Util.UTF8Encoding.GetString(data)));
+        bool isOwnChannel = Setting.config.channelId is 0 or 1002, isStore = Setting.config.channelId is 1001 or 1004;
         if (_remoteAPkVers == null) Log.Error("load remote game config failed");
-        else if (Setting.config.channelId is 0 or 1002) APKUrl = _remoteAPkVers.app_url;
-        else if (Setting.config.channelId is 1001 or 1004) APKUrl = GUtil.GetBuildConfig()?.storePage ?? "";
+        else if (isOwnChannel) APKUrl = _remoteAPkVers.app_url;
+        else if (isStore) APKUrl = GUtil.GetBuildConfig()?.storePage ?? "";
     }
 }

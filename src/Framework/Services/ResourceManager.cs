@@ -23,8 +23,11 @@ public sealed class ResourceLoader
 
     public void Reset()
     {
-        (hash, path, isAsync, dependencyRemainCount, refCount, resourceItem, state, reading, needed) =
-            (0, "", false, 0, 1, null, ELoaderState.None, null, null);
+        (hash, path, resourceItem, isAsync) = (0, "", null, false);
+        state = ELoaderState.None;
+        dependencyRemainCount = 0;
+        refCount = 1; // whoever asks first
+        (reading, needed) = (null, null);
         onLoadComplete.Clear();
         onLoadError.Clear();
     }
