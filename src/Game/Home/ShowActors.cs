@@ -17,8 +17,13 @@ public sealed class ShowMergePlayerComponent : BaseComponent
 
     public override void Reset()
     {
-        (bornPosition, targetPos, posDelta, targetRotation) = (default, default, default, Quaternion.Identity);
-        (bornAngle, targetAngle, moveSpeed, win, showAnimIndex, mergeGroupIndex) = (0, 0, 1, false, 0, -1);
+        bornPosition = targetPos = posDelta = Vector3.Zero;
+        targetRotation = Quaternion.Identity;
+        bornAngle = targetAngle = 0;
+        moveSpeed = 1;
+        win = false;
+        showAnimIndex = 0;
+        mergeGroupIndex = -1;
         (petModel, showItem) = (null, null);
     }
 }

@@ -181,18 +181,22 @@ public sealed class ShowCarEntity(SceneObject refGo) : AnimEntity
         if (isFirst) extraModels = new SceneObject?[row.extraModelPoint.Count];
         for (int i = 0; i < extraModels.Length; i++)
         {
-            int at = i;
-            if (!isFirst) Hang(at);
-            else if (at < row.extraModelId.Count && Global.ConfigManager.modelConfig.GetItem(row.extraModelId[at]) is { resource.Length: > 0 } extra)
-                ResourceManager.Instance.LoadAsync(extra.resource, (_, info) =>
-                {
-                    if (!refGo.Exists() || at >= extraModels.Length) { info.Release(); return; }
-                    if (info.Instantiate() is not { } made) return;
-                    Paint(made, extra);
-                    extraModels[at] = made;
-                    Hang(at);
-                });
+            if (isFirst) LoadExtra(row, i);
+            else Hang(i);
         }
+    }
+
+    void LoadExtra(CarShowConfigItem row, int at)
+    {
+        if (at >= row.extraModelId.Count || Global.ConfigManager.modelConfig.GetItem(row.extraModelId[at]) is not { resource.Length: > 0 } extra) return;
+        ResourceManager.Instance.LoadAsync(extra.resource, (_, info) =>
+        {
+            if (!refGo.Exists() || at >= extraModels.Length) { info.Release(); return; }
+            if (info.Instantiate() is not { } made) return;
+            Paint(made, extra);
+            extraModels[at] = made;
+            Hang(at);
+        });
     }
 
     void Hang(int i)

@@ -32,6 +32,9 @@ public sealed class UIGameTop : UIWindow
     public Text? _txtGold { get; private set; }
     public Text? _txtDiamond { get; private set; }
 
+    /// <summary>The bar, while it is open.</summary>
+    public static UIGameTop? Current => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
+
     /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
     public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? AtHome : InSideRoom));
     public static void SetVisible(bool show) => Refresh(DefineUIName.UI_GAME_TOP, UIParam.Require("type", Visibility, "show", show));

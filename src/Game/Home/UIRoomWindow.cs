@@ -16,7 +16,7 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     float nextRefusal;
 
     protected static BattleManager Room => Global.BattleManager;
-    protected static UIGameTop? Top => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
+    protected static UIGameTop? Top => UIGameTop.Current;
 
     public override Text? goldText => Top?._txtGold;
     public override Text? diamondText => Top?._txtDiamond;

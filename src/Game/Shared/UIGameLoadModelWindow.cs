@@ -71,7 +71,8 @@ public abstract class UIGameLoadModelWindow : UIWindow
         entity.SetPosition(0, 1000, 0); // far from every scene, until it has its place
         entity.SetResourceLoadCallback(_ => loaded = true);
         entity.LoadResource<T>(entityType);
-        do yield return null; while (!loaded);
+        yield return null; // also for a model that was there at once
+        while (!loaded) yield return null;
         yield return null;
         loading.Remove(entity);
         onModelLoaded?.Invoke(entity);
@@ -286,7 +287,7 @@ public abstract class UIGameLoadModelWindow : UIWindow
             At(master, landed, () =>
             {
                 step();
-                (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop)?.ShowAddResouceTxt(info.reward.rewardType);
+                UIGameTop.Current?.ShowAddResouceTxt(info.reward.rewardType);
                 if (info.tran.Exists()) info.tran.Destroy();
             });
             end = MathF.Max(end, landed);

@@ -72,8 +72,13 @@ partial class BoxCaveEntity
         bool isReady = false;
         ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
         {
-            if (!isStart) info.Release();
-            if (!isStart || info.Instantiate() is not { } path)
+            if (!isStart) // the cave was left meanwhile
+            {
+                info.Release();
+                isReady = true;
+                return;
+            }
+            if (info.Instantiate() is not { } path)
             {
                 isReady = true;
                 return;

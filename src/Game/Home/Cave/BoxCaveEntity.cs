@@ -66,7 +66,11 @@ public sealed partial class BoxCaveEntity : HomeRoom
         RemoveOpenEffect();
         LeaveShows();
         oldManEntity = null;
-        (lastId, isStart, runtimeState, outputType, outputValue, haveBox, animation_speed) = (0, false, EBoxCaveState.None, EOutputType.None, 0, false, 1);
+        lastId = 0;
+        isStart = haveBox = false;
+        runtimeState = EBoxCaveState.None;
+        (outputType, outputValue) = (EOutputType.None, 0);
+        animation_speed = 1;
     }
 
     public override void PreUpdate() => deltaTime = Clock.Delta;

@@ -125,12 +125,11 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
     void Find()
     {
         var tables = Global.ConfigManager;
-        var bar = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
         if (GameRandom.Range(1, (int)GlobalConfig.DigLuck + 2) == 1)
         {
             int diamonds = (int)GlobalConfig.DigDiamonds;
             Data.AddDiamond(diamonds, true);
-            bar?.ShowAddDiamond(diamonds);
+            UIGameTop.Current?.ShowAddDiamond(diamonds);
             Effects.Show(DiamondEffect, position);
             return;
         }
@@ -141,7 +140,7 @@ public sealed class ShowBoxRudivPlayerEntity(SoldierConfigItem scfg) : ShowBoxPl
         digGoldCount -= gold;
         if (gold == 0) return;
         Data.AddGold(gold, true);
-        bar?.ShowAddGold(gold);
+        UIGameTop.Current?.ShowAddGold(gold);
         Effects.Show(GoldEffect, position);
     }
 }

@@ -122,6 +122,7 @@ public sealed partial class UIMain : UIGameLoadModelWindow
                 Log.Info("ruslut" + result);
             }, false, TryGetParam("frombattle", out object _));
         Hide(DefineUIName.UI_GAME_TOP);
+        // Before the first match there is nothing but the way to it.
         if (!Data.GetGuideStatus(EGuideType.FirstFight) && Data.BattleTotalNum == 0)
             for (int i = 0; i < Object.ChildCount - 1; i++)
                 if (Object.GetChild(i) is { Name: not "Middle" } child) child.SetActive(false);

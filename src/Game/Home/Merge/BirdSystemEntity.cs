@@ -56,7 +56,7 @@ public abstract class HangupTarget(SoldierConfigItem scfg) : ShowBoxPlayerEntity
         GameRespones.UpdateHp?.Invoke();
         if (GameRandom.Value <= goldChance)
         {
-            (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop)?.ShowAddGold((int)gold);
+            UIGameTop.Current?.ShowAddGold((int)gold);
             Global.GameDataManager.AddGold((int)gold, true);
             Effects.Show(GoldEffect, GoldPlace, turn: MathExtra.Euler(270, 0, 0));
         }

@@ -65,7 +65,10 @@ partial class MergeEntity
         tempPlayerTuples.Clear();
         mergeEmptyPoses.Clear();
         fightAnimIndex.Clear();
-        (playerInfo, isRoundOver, isTempTimeUp, isAddTempGroup, remainSpwanCount) = (null, true, false, false, 0);
+        playerInfo = null;
+        isRoundOver = true;
+        isTempTimeUp = isAddTempGroup = false;
+        remainSpwanCount = 0;
     }
 
     /// <summary>The duels' spots cover half a circle; each duel also uses the spot across.</summary>

@@ -39,6 +39,7 @@ partial class MergeEntity
         });
     }
 
+    /// <summary>The coin goes at once in any case.</summary>
     public void ExitGold(bool now)
     {
         goldEntity?.OnDisappear();
@@ -116,11 +117,8 @@ partial class MergeEntity
         if (isBoosted) gold *= (int)GlobalConfig.CoinGoldBuff[0];
         int paid = (int)MathF.Ceiling(gold);
         Global.GameDataManager.AddGold(paid, true);
-        if (Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) is UIGameTop top)
-        {
-            if (isBoosted) top.ThreaShowAddGold(paid);
-            else top.ShowAddGold(paid);
-        }
+        if (isBoosted) UIGameTop.Current?.ThreaShowAddGold(paid);
+        else UIGameTop.Current?.ShowAddGold(paid);
         Effects.Show(isBoosted ? MoreGoldEffect : GoldEffect, new(0, 2, 0));
         Effects.Show(JumpEffect, default);
         Global.PlayAudio(WinSound, false, null);

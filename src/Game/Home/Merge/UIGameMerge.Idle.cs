@@ -79,21 +79,14 @@ partial class UIGameMerge
         UpdateGoldenough();
         if (Clock.Time >= nextTip) ShowTips();
         if (selectPlayerInfo is not { } info || Clock.Time < nextUpdateStep) return;
-        bool dances = Merge is { isHangupGold: true };
-        if (info.unlockAnimRemainTime > 0)
+        bool dances = Merge is { isHangupGold: true }, isUnlocking = info.unlockAnimRemainTime > 0;
+        if (isUnlocking || info.isUnlockFinish)
         {
-            ShowDance(dances, withTips: false);
+            ShowDance(dances && (isUnlocking || SoldiersInScene > 0), withTips: false);
             Util.SetActive(unlockAnimPanel, true);
             Util.SetActive(monitor_, false);
             SetUnlockProgress(info);
-            nextUpdateStep = Clock.Time + 1;
-        }
-        else if (info.isUnlockFinish)
-        {
-            Util.SetActive(unlockAnimPanel, true);
-            Util.SetActive(monitor_, false);
-            SetUnlockProgress(info);
-            ShowDance(dances && SoldiersInScene > 0, withTips: false);
+            if (isUnlocking) nextUpdateStep = Clock.Time + 1; // its countdown shows whole seconds
         }
         else
         {
