@@ -3,6 +3,12 @@ namespace Game;
 // One match with a fully upgraded car that the player does not own yet; after enough trials it is his.
 partial class GameDataManager
 {
+    /// <summary>In place of the car that was offered last: the offers have begun, and the next car of the table is the first.</summary>
+    const int TrialsBegin = 1;
+    /// <summary>Points of matches beyond which an offer is due.</summary>
+    const int PointsForOffer = 3;
+    const int SeatsOfLarge = 6, SeatsOfLargest = 9;
+
     bool offlineTriggerCarTrial;
     CarInfo? trialCar;
 
@@ -30,7 +36,7 @@ partial class GameDataManager
             next = cars.Skip(current + 1).FirstOrDefault(car => IsEligible(car) && !IsExcluded(car));
             if (next == null)
             {
-                next = cars.Find(car => car.SeatCount == 9 && !IsExcluded(car) && IsEligible(car));
+                next = cars.Find(car => car.SeatCount == SeatsOfLargest && !IsExcluded(car) && IsEligible(car));
                 gameData.TrialRounds++;
             }
         }
@@ -46,7 +52,7 @@ partial class GameDataManager
             if (gameData.TrialCar <= 0) return false;
             if (offlineTriggerCarTrial) return true;
             if (lastBattleTime > 0 && Now - lastBattleTime >= GlobalConfig.CarTrialIdleTime * 60L) return true;
-            return gameData.TrialProgress > 3;
+            return gameData.TrialProgress > PointsForOffer;
         }
     }
 

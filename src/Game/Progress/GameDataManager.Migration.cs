@@ -28,7 +28,7 @@ partial class GameDataManager
                 OnReceiveRankReward(id, true);
             record.isReceive = true;
         }
-        if (GetRankReward(8).isReceive) gameData.TrialCar = 1;
+        if (GetRankReward(8).isReceive) gameData.TrialCar = TrialsBegin;
     }
 
     static void Rescale(RepeatedField<int> show, RepeatedField<int> fight, RepeatedField<int> pet, MapField<int, int> skills, MapField<int, int> petSkills,

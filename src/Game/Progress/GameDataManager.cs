@@ -19,7 +19,7 @@ public sealed partial class GameDataManager : IManager
     readonly List<PlayerInfo> soldiersNow = [];
     readonly List<CarInfo> carsNow = [];
     GameData gameData = new();
-    bool isNormal, isLoadFinish, focus = true, isUnsaved;
+    bool maySave, isLoadFinish, focus = true, isUnsaved;
     long lastBattleTime, lastSave;
 
     static ConfigManager Tables => Global.ConfigManager;
@@ -38,7 +38,7 @@ public sealed partial class GameDataManager : IManager
 
     public void Initialize()
     {
-        isNormal = isLoadFinish = false;
+        maySave = isLoadFinish = false;
         IsInitialized = true;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class GameDataManager : IManager
     /// <summary>Does nothing until the save has been loaded and the clock checked; the next save then brings the change.</summary>
     public void SaveGameData()
     {
-        if (!isNormal || !isLoadFinish) return;
+        if (!maySave || !isLoadFinish) return;
         (isUnsaved, lastSave) = (false, Now);
         StorageUtil.SaveMessage(gameData);
     }
@@ -137,7 +137,7 @@ public sealed partial class GameDataManager : IManager
     /// <summary>Saves at the end of this step, however much changes until then.</summary>
     public void SaveSoon() => isUnsaved = true;
 
-    public void SetSaveState(bool isNormal) => this.isNormal = isNormal;
+    public void SetSaveState(bool maySave) => this.maySave = maySave;
 
     // ---- time
 

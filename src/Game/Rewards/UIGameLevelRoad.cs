@@ -25,7 +25,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     readonly List<SingleRankReward> rewardList = [];
     /// <summary>Entries that the climb will reach, from the top down.</summary>
-    readonly List<SingleRankReward> animationDict = [];
+    readonly List<SingleRankReward> toReach = [];
     List<CupRewardConfigItem> rows = [];
     int currentCenterIndex;
     bool isLoading, showBoxFull;
@@ -87,19 +87,17 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         if (rows.Count == 0) return 0;
         var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
         if (last == null) return cups <= 0 || rows[0].cupCount == 0 ? 0 : cups / (float)rows[0].cupCount * HeightAt(rows[0]);
-        float below = 0, part = next == null ? PastTheLast : 0;
-        for (int i = rows.Count - 1; i >= 0; i--)
-        {
-            var row = rows[i];
-            if (row.cupCount < last.cupCount) below += Spacing + KindHeight(row.RewardType);
-            if (row != last) continue;
-            below += HeightAt(row);
-            if (i == 0) return next == null ? PastTheLast : HeightAt(row) + Between(last, next, cups);
-            if (next != null && i < rows.Count - 1) part = Between(last, next, cups);
-        }
-        return below + part;
+        int at = rows.IndexOf(last); // -1: the player is past all that is shown
+        if (at == 0) return next == null ? PastTheLast : HeightAt(last) + Between(last, next, cups);
+        float height = at > 0 ? HeightAt(last) : 0;
+        int below = at > 0 ? at : rows.Count;
+        for (int i = below - 1; i >= 0; i--) height += Spacing + KindHeight(rows[i].RewardType);
+        if (next == null) return height + PastTheLast;
+        bool isNextShown = at > 0 && at < rows.Count - 1;
+        return isNextShown ? height + Between(last, next, cups) : height;
     }
 
+    /// <summary>The part of the way from the last reward to the next one.</summary>
     float Between(CupRewardConfigItem last, CupRewardConfigItem next, int cups)
     {
         float part = (cups - last.cupCount) / (float)Math.Max(1, next.cupCount - last.cupCount);
@@ -193,7 +191,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             node.SetActive(true);
             if (node.GetComponent<SingleRankReward>() is not { } entry) continue;
             entry.Init(row, i == nextRewardIndex, OnRewardReceive, currentCupCount, () => loaded++, loadsNow);
-            if (row.cupCount > currentCupCount && row.cupCount <= Data.historyHighestCup) animationDict.Add(entry);
+            if (row.cupCount > currentCupCount && row.cupCount <= Data.historyHighestCup) toReach.Add(entry);
             rewardList.Add(entry);
         }
         currentCenterIndex = rewardList.Count - 1 - nextRewardIndex;
@@ -213,8 +211,8 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         {
             Util.SetText(cupCount, (int)value);
             // One at a time, so that each has its moment.
-            if (animationDict.FindLast(entry => entry.Cups <= (int)value) is not { } reached) return;
-            animationDict.Remove(reached);
+            if (toReach.FindLast(entry => entry.Cups <= (int)value) is not { } reached) return;
+            toReach.Remove(reached);
             reached.Run(reached.RefreshRewardBg(reached.Cups, true));
         });
     }

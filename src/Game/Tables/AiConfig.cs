@@ -8,8 +8,12 @@ public sealed class AiConfig(string path = "data/configs/aiconfig.bytes") : Tabl
     /// The profile of a computer-driven car: the first row in a newcomer's matches, else any of the others
     /// (the first again when there are no others).
     /// </summary>
-    public AiConfigItem? GetRandomItem(bool isNewPlayerMatch) =>
-        dataLst.Count == 0 ? null : dataLst[isNewPlayerMatch || dataLst.Count == 1 ? 0 : GameRandom.Range(1, dataLst.Count)];
+    public AiConfigItem? GetRandomItem(bool isNewPlayerMatch)
+    {
+        if (dataLst.Count == 0) return null;
+        bool isFirst = isNewPlayerMatch || dataLst.Count == 1;
+        return dataLst[isFirst ? 0 : GameRandom.Range(1, dataLst.Count)];
+    }
 }
 
 public sealed class AiConfigItem : ConfigItem
