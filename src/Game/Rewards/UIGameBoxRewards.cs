@@ -132,14 +132,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             var item = card.GetComponent<RewardItem>()!;
             item.Init(box[i]);
             cards.Add(item);
-            var place = new Vector2(-398, 526) + cardStep * new Vector2(i % Columns, -(i / Columns));
-            var timeline = new Timeline(card);
-            float appears = CardInterval * i, leaves = appears + InTheMiddle;
-            timeline.Insert(appears, card.ScaleTo(2, 0.2f));
-            timeline.Insert(leaves, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
-            timeline.Insert(leaves, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
-            timeline.Insert(leaves, card.ScaleTo(1, 0.2f));
-            animations.Add(timeline);
+            animations.Add(Deal(card, i));
         }
         var closing = new Timeline(this);
         float end = 0.3f + CardInterval * box.Count;
@@ -153,6 +146,19 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             else Tasks.After(TimeToRead, isLast ? End : Next, this);
         }));
         animations.Add(closing);
+    }
+
+    /// <summary>Each card is shown large in the middle, one after the other, and then goes to its place.</summary>
+    static Timeline Deal(SceneObject card, int number)
+    {
+        var place = new Vector2(-398, 526) + cardStep * new Vector2(number % Columns, -(number / Columns));
+        var timeline = new Timeline(card);
+        float appears = CardInterval * number, leaves = appears + InTheMiddle;
+        timeline.Insert(appears, card.ScaleTo(2, 0.2f));
+        timeline.Insert(leaves, Tween.Pause(card, 0).OnComplete(static () => Global.PlayAudio(CardSound, false, null)));
+        timeline.Insert(leaves, card.GetComponent<UiRect>()!.AnchoredMoveTo(place, 0.2f));
+        timeline.Insert(leaves, card.ScaleTo(1, 0.2f));
+        return timeline;
     }
 
     void Next()

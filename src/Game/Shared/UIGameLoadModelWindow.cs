@@ -269,19 +269,7 @@ public abstract class UIGameLoadModelWindow : UIWindow
             int copies = Copies(info.reward);
             int startSound = info.reward.rewardType switch { ERankRewardType.Box => BoxSound, ERankRewardType.Cup => CupSound, _ => 0 };
             if (startSound != 0) At(master, start, () => Global.PlayAudio(startSound, false, null));
-            if (copies > 1)
-            {
-                for (int i = 0; i < copies; i++)
-                {
-                    var clone = info.tran.Copy(Object);
-                    clone.Position = new(GameRandom.Range(-0.5f, 0.5f), GameRandom.Range(-0.5f, 0.5f), 0);
-                    float from = start + i * CloneInterval;
-                    FlyOne(master, clone, info.targetPos, from, appears: true);
-                    landed = from + Rest + Shrinking;
-                    At(master, landed, () => Land(clone, info.reward.rewardType));
-                }
-                info.tran.SetActive(false);
-            }
+            if (copies > 1) landed = FlyCopies(master, info, start, copies);
             else FlyOne(master, info.tran, info.targetPos, start, appears: false);
             var step = Once(() => stepCallback(info));
             At(master, landed, () =>
@@ -293,6 +281,23 @@ public abstract class UIGameLoadModelWindow : UIWindow
             end = MathF.Max(end, landed);
         }
         if (callback != null) At(master, end + 1, Once(callback));
+    }
+
+    /// <summary>Many small ones in place of the one. Returns when the last has landed.</summary>
+    float FlyCopies(Timeline master, AnimationInfo info, float start, int copies)
+    {
+        float landed = start;
+        for (int i = 0; i < copies; i++)
+        {
+            var clone = info.tran.Copy(Object);
+            clone.Position = new(GameRandom.Range(-0.5f, 0.5f), GameRandom.Range(-0.5f, 0.5f), 0);
+            float from = start + i * CloneInterval;
+            FlyOne(master, clone, info.targetPos, from, appears: true);
+            landed = from + Rest + Shrinking;
+            At(master, landed, () => Land(clone, info.reward.rewardType));
+        }
+        info.tran.SetActive(false);
+        return landed;
     }
 
     void At(Timeline master, float time, Action action) => master.Insert(time, Tween.Pause(this, 0).OnComplete(action));

@@ -248,21 +248,24 @@ partial class UIGameMerge
         if (!show) return;
         boxId = box;
         if (Tables.soldierConfig.GetItem(playerId) is { } row)
-            LoadModel(Find(panel_box, "boxcontent/panel_info/player_img"), row, new(-1.3f, -5, 12.55f), 8.2f, "show_2", soldier =>
-            {
-                var entity = new BoxEntity(box);
-                LoadModel<BoxRenderObject>(entity, _ =>
-                {
-                    if (entity.RenderObject is not { } view || !soldier.Exists()) return;
-                    entity.ForcePlayAnim("idle_4", true);
-                    view.Object.SetLayer(soldier.Object.Layer);
-                    view.Object.SetParent(soldier.Object.Parent, keepWorldPlace: false);
-                    (view.Object.LocalPosition, view.Object.LocalEuler, view.Object.LocalScale) =
-                        (soldier.Object.LocalPosition + new Vector3(6.2f, 0, 0), new(0, 200, 0), new(0.54f));
-                }, false, EEntityType.Box);
-            });
+            LoadModel(Find(panel_box, "boxcontent/panel_info/player_img"), row, new(-1.3f, -5, 12.55f), 8.2f, "show_2", soldier => PutBoxBeside(soldier, box));
         SendBox("show");
         Room.ExitBird();
+    }
+
+    void PutBoxBeside(EntityRenderObject soldier, int box)
+    {
+        var entity = new BoxEntity(box);
+        LoadModel<BoxRenderObject>(entity, _ =>
+        {
+            if (entity.RenderObject is not { } view || !soldier.Exists()) return;
+            entity.ForcePlayAnim("idle_4", true);
+            view.Object.SetLayer(soldier.Object.Layer);
+            view.Object.SetParent(soldier.Object.Parent, keepWorldPlace: false);
+            view.Object.LocalPosition = soldier.Object.LocalPosition + new Vector3(6.2f, 0, 0);
+            view.Object.LocalEuler = new(0, 200, 0);
+            view.Object.LocalScale = new(0.54f);
+        }, false, EEntityType.Box);
     }
 
     void WatchtoOpenBOX()
