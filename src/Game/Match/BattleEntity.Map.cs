@@ -7,6 +7,10 @@ namespace Game;
 partial class BattleEntity
 {
     const float BlinkTime = 3;
+    /// <summary>Share of the way to the edge: nothing falls from the sky right at it.</summary>
+    const float WellInside = 0.95f;
+    /// <summary>By so many cuts width and height may differ before only the one that had fewer is cut.</summary>
+    const int MostUneven = 5;
 
     public bool IsInSide(Vector3 position) => _map.mapRect.Contains(position);
 
@@ -25,7 +29,8 @@ partial class BattleEntity
     public Vector3 GetPositionInMap(float height)
     {
         var rect = _map.mapRect;
-        return new(GameRandom.Range(-0.95f * rect.left, 0.95f * rect.right), height, GameRandom.Range(-0.95f * rect.bottom, 0.95f * rect.top));
+        return new(GameRandom.Range(-WellInside * rect.left, WellInside * rect.right), height,
+            GameRandom.Range(-WellInside * rect.bottom, WellInside * rect.top));
     }
 
     public MapTransformInfo GetNextBornPos()
@@ -47,68 +52,77 @@ partial class BattleEntity
 
     void CheckMapScale()
     {
-        var m = _map;
-        if (m.sceneConfig == null) return;
-        if (!m.isInited)
+        if (_map.sceneConfig == null) return;
+        if (!_map.isInited)
         {
-            m.isInited = true;
-            m.nextScaleTime = _runtime.time;
-            GenerateNextScaleIndex();
+            _map.isInited = true;
+            _map.nextScaleTime = _runtime.time;
+            AnnounceNextCut();
         }
-        DoMapScale();
-        if (_runtime.time > m.nextScaleTime)
+        WidenNotice();
+        if (_runtime.time > _map.nextScaleTime)
         {
-            m.mapRect[m.scaleIndex] = m.scaleTarget;
+            _map.mapRect[_map.scaleIndex] = _map.scaleTarget;
             Scene.StopFadeMapNotice();
-            Scene.SplitGround(MapRect.GetNormal(m.scaleIndex), m.scaleTarget);
-            OnMapScaleComplete();
-            GenerateNextScaleIndex();
+            Scene.SplitGround(MapRect.GetNormal(_map.scaleIndex), _map.scaleTarget);
+            LoseWhatIsOutside();
+            AnnounceNextCut();
         }
-        else if (_runtime.time > m.nextScaleTime - BlinkTime && m.scaleTarget > 0) Scene.StartFadeMapNotice();
+        else if (_runtime.time > _map.nextScaleTime - BlinkTime && _map.scaleTarget > 0) Scene.StartFadeMapNotice();
     }
 
-    void GenerateNextScaleIndex()
+    void AnnounceNextCut()
     {
-        var m = _map;
-        if (m.remainSliceCount <= 0)
+        if (_map.remainSliceCount <= 0)
         {
-            m.remainSliceCount = -1;
-            m.nextScaleTime = float.MaxValue;
+            _map.remainSliceCount = -1;
+            _map.nextScaleTime = float.MaxValue;
             Scene.HideMapScaleNotice();
             return;
         }
-        m.remainSliceCount--;
-        m.nextScaleTime += m.sceneConfig!.scaleTime;
-        float length = m.lastScaleDelta is { } last ? MathF.Max(last + m.sceneConfig.scaleLengthDelta, 0) : m.sceneConfig.GetScaleLengthByIndex(m.scaleIndex);
+        var scene = _map.sceneConfig!;
+        _map.remainSliceCount--;
+        _map.nextScaleTime += scene.scaleTime;
+        float length = _map.lastScaleDelta is { } last ? MathF.Max(last + scene.scaleLengthDelta, 0) : scene.GetScaleLengthByIndex(_map.scaleIndex);
         for (int side = 0; side < 4; side++)
-            if (length >= m.mapRect[side]) m.NeverCutAgain(side);
+            if (length >= _map.mapRect[side]) _map.NeverCutAgain(side);
 
-        // Width and height shrink about evenly.
-        int difference = m.scaleWidthCount - m.scaleHeightCount;
-        var sides = Math.Abs(difference) <= 5 ? m.allDirLst : difference > 0 ? m.vDirLst : m.hDirLst.Count > 0 ? m.hDirLst : m.vDirLst;
+        var sides = SidesToCut();
         if (sides.Count == 0) return;
         int chosen = sides[GameRandom.Range(0, sides.Count)];
-        if (chosen <= 1) m.scaleWidthCount++;
-        else m.scaleHeightCount++;
-        float extent = m.mapRect[chosen];
-        (m.scaling, m.scaleIndex, m.lastScaleDelta, m.curEdgeValue, m.scaleStep, m.scaleTarget) =
-            (true, chosen, length, extent, 10 * length, MathF.Max(0, extent - length));
-        Scene.PrepareSplit(MapRect.GetNormal(chosen), m.scaleTarget);
-        Scene.ShowMapScaleNotice(chosen, m.mapRect.left, m.mapRect.right, m.mapRect.top, m.mapRect.bottom);
-        if (length >= m.scaleTarget) m.NeverCutAgain(chosen);
+        if (chosen is MatchMapComponent.Left or MatchMapComponent.Right) _map.scaleWidthCount++;
+        else _map.scaleHeightCount++;
+        float extent = _map.mapRect[chosen];
+        _map.scaling = true;
+        _map.scaleIndex = chosen;
+        _map.lastScaleDelta = length;
+        _map.curEdgeValue = extent;
+        _map.scaleStep = 10 * length; // more than there is to go: the strip has its full width in the next tick
+        _map.scaleTarget = MathF.Max(0, extent - length);
+        Scene.PrepareSplit(MapRect.GetNormal(chosen), _map.scaleTarget);
+        Scene.ShowMapScaleNotice(chosen, _map.mapRect.left, _map.mapRect.right, _map.mapRect.top, _map.mapRect.bottom);
+        if (length >= _map.scaleTarget) _map.NeverCutAgain(chosen);
     }
 
-    void DoMapScale()
+    /// <summary>Any, while width and height have shrunk about evenly.</summary>
+    List<int> SidesToCut()
     {
-        var m = _map;
-        if (!m.scaling) return;
-        m.curEdgeValue -= m.scaleStep;
-        if (m.curEdgeValue <= m.scaleTarget) (m.scaling, m.curEdgeValue) = (false, m.scaleTarget);
-        m.mapSlicingRect[m.scaleIndex] = m.curEdgeValue;
-        Scene.ModifyMapScaleNoticePos(m.scaleIndex, m.mapRect[m.scaleIndex] - m.curEdgeValue);
+        int difference = _map.scaleWidthCount - _map.scaleHeightCount;
+        if (Math.Abs(difference) <= MostUneven) return _map.allDirLst;
+        bool cutsWidth = difference < 0 && _map.hDirLst.Count > 0;
+        return cutsWidth ? _map.hDirLst : _map.vDirLst;
     }
 
-    void OnMapScaleComplete()
+    void WidenNotice()
+    {
+        if (!_map.scaling) return;
+        _map.curEdgeValue -= _map.scaleStep;
+        if (_map.curEdgeValue <= _map.scaleTarget) (_map.scaling, _map.curEdgeValue) = (false, _map.scaleTarget);
+        _map.mapSlicingRect[_map.scaleIndex] = _map.curEdgeValue;
+        Scene.ModifyMapScaleNoticePos(_map.scaleIndex, _map.mapRect[_map.scaleIndex] - _map.curEdgeValue);
+    }
+
+    void LoseWhatIsOutside()
     {
         var rect = _map.mapRect;
         for (int i = _totalCarLst.Count - 1; i >= 0; i--)

@@ -19,14 +19,18 @@ partial class MapObjectManager
 
     static readonly Color breakColor = Color.Parse("#8A5A3C");
 
+    /// <summary>Of the warning strip: how high over the ground it lies, and half its width before it widens.</summary>
+    const float StripHeight = 0.03f, HalfStrip = 0.5f;
+
     readonly List<Ground> grounds = new(2);
+    /// <summary>For each ground the piece that falls and what stays, or nothing where the cut misses it.</summary>
     Task<List<List<Mesh>?>>? nextSplit;
     readonly Vector3[] scaleNoticeVertexes = new Vector3[4];
     ProceduralQuadMesh mapScaleNotice = null!;
     Material? mapScaleNoticeMat;
     Color mapScaleColor = Color.White;
     bool isMapNoticeFading;
-    float mapNoticeFadeEslapseAngle;
+    float blinkAngle;
 
     void ForgetGround()
     {
@@ -76,12 +80,13 @@ partial class MapObjectManager
         for (int i = 0; i < grounds.Count; i++)
         {
             var ground = grounds[i];
-            if (split[i] is not { Count: 2 } pieces || !ground.Piece.Exists() || ground.Piece.GetComponent<MeshRenderer>() is not { } renderer) continue;
-            broken = Fall(ground.Piece, renderer, pieces[0], normal);
-            renderer.Mesh = pieces[1];
-            SliceMeshPools.AddSliceMesh(pieces[0]);
-            SliceMeshPools.AddSliceMesh(pieces[1]);
-            FitCollider(ground.Piece, pieces[1]);
+            if (split[i] is not [var falling, var remaining] || !ground.Piece.Exists()) continue;
+            if (ground.Piece.GetComponent<MeshRenderer>() is not { } renderer) continue;
+            broken = Fall(ground.Piece, renderer, falling, normal);
+            renderer.Mesh = remaining;
+            SliceMeshPools.AddSliceMesh(falling);
+            SliceMeshPools.AddSliceMesh(remaining);
+            FitCollider(ground.Piece, remaining);
         }
         if (broken == null) return;
         ShowBreak(normal, distance);
@@ -135,7 +140,7 @@ partial class MapObjectManager
     {
         var strip = new SceneObject("MapScaleNotice");
         strip.KeepAcrossScenes();
-        strip.Position = new(0, 0.03f, 0);
+        strip.Position = new(0, StripHeight, 0);
         strip.SetLayer(DefineLayer.Hidden);
         mapScaleNotice = strip.AddComponent<ProceduralQuadMesh>();
         mapScaleNoticeMat = BuiltIn.Load<Material>("mat/map_scale");
@@ -161,33 +166,41 @@ partial class MapObjectManager
     {
         var strip = mapScaleNotice.Object;
         strip.SetLayer(DefineLayer.Ground);
-        var v = scaleNoticeVertexes;
-        if (side is 0 or 1)
+        switch (side)
         {
-            strip.Position = new(side == 0 ? 0.5f - left : right - 0.5f, 0.03f, 0);
-            (v[0], v[1], v[2], v[3]) = (new(-0.5f, 0, -bottom), new(-0.5f, 0, top), new(0.5f, 0, -bottom), new(0.5f, 0, top));
+            case MatchMapComponent.Left or MatchMapComponent.Right:
+                strip.Position = new(side == MatchMapComponent.Left ? HalfStrip - left : right - HalfStrip, StripHeight, 0);
+                SetCorners(-HalfStrip, HalfStrip, -bottom, top);
+                break;
+            case MatchMapComponent.Top or MatchMapComponent.Bottom:
+                strip.Position = new(0, StripHeight, side == MatchMapComponent.Top ? top - HalfStrip : HalfStrip - bottom);
+                SetCorners(-left, right, -HalfStrip, HalfStrip);
+                break;
+            default: strip.Position = new(0, StripHeight, 0); break;
         }
-        else if (side is 2 or 3)
+        mapScaleNotice.ApplyVertex(scaleNoticeVertexes);
+
+        void SetCorners(float west, float east, float south, float north)
         {
-            strip.Position = new(0, 0.03f, side == 2 ? top - 0.5f : 0.5f - bottom);
-            (v[0], v[1], v[2], v[3]) = (new(-left, 0, -0.5f), new(-left, 0, 0.5f), new(right, 0, -0.5f), new(right, 0, 0.5f));
+            scaleNoticeVertexes[0] = new(west, 0, south);
+            scaleNoticeVertexes[1] = new(west, 0, north);
+            scaleNoticeVertexes[2] = new(east, 0, south);
+            scaleNoticeVertexes[3] = new(east, 0, north);
         }
-        else strip.Position = new(0, 0.03f, 0);
-        mapScaleNotice.ApplyVertex(v);
     }
 
     /// <summary>Stretches the strip inwards over the whole slice.</summary>
     public void ModifyMapScaleNoticePos(int side, float width)
     {
-        var v = scaleNoticeVertexes;
+        var corners = scaleNoticeVertexes;
         switch (side)
         {
-            case 0: v[2].X = v[3].X = width; break;
-            case 1: v[0].X = v[1].X = -width; break;
-            case 2: v[0].Z = v[2].Z = -width; break;
-            case 3: v[1].Z = v[3].Z = width; break;
+            case MatchMapComponent.Left: corners[2].X = corners[3].X = width; break;
+            case MatchMapComponent.Right: corners[0].X = corners[1].X = -width; break;
+            case MatchMapComponent.Top: corners[0].Z = corners[2].Z = -width; break;
+            case MatchMapComponent.Bottom: corners[1].Z = corners[3].Z = width; break;
         }
-        mapScaleNotice.ApplyVertex(v);
+        mapScaleNotice.ApplyVertex(corners);
     }
 
     public void StartFadeMapNotice() => isMapNoticeFading = true;
@@ -207,15 +220,17 @@ partial class MapObjectManager
     void UpdateMapNoticeFading()
     {
         if (!isMapNoticeFading) return;
-        mapNoticeFadeEslapseAngle += 0.1f;
-        mapScaleNoticeMat?.SetColor("_Color", mapScaleColor.WithAlpha(MathF.Abs(MathF.Cos(mapNoticeFadeEslapseAngle)) * mapScaleColor.A));
+        blinkAngle += 0.1f;
+        mapScaleNoticeMat?.SetColor("_Color", mapScaleColor.WithAlpha(MathF.Abs(MathF.Cos(blinkAngle)) * mapScaleColor.A));
     }
 }
 
 /// <summary>A broken piece of ground: it tips outwards, falls and is gone.</summary>
 public sealed class FallingSlab : Component
 {
-    const float Gravity = 14, Life = 4;
+    const float Gravity = 14, Life = 4, Drift = 1.2f;
+    /// <summary>Degrees a second, and by how much it turns faster with each second.</summary>
+    const float FastestTurn = 40, TurnGain = 22;
 
     public Vector3 Outwards;
     float speed, turn, age;
@@ -225,8 +240,8 @@ public sealed class FallingSlab : Component
         float dt = Clock.Delta;
         age += dt;
         speed += Gravity * dt;
-        turn = MathF.Min(turn + 22 * dt, 40);
-        Object.Position += new Vector3(0, -speed, 0) * dt + Outwards * (1.2f * dt);
+        turn = MathF.Min(turn + TurnGain * dt, FastestTurn);
+        Object.Position += new Vector3(0, -speed, 0) * dt + Outwards * (Drift * dt);
         Object.Rotation = MathExtra.AngleAxis(turn * dt, Vector3.Cross(Vector3.UnitY, Outwards)) * Object.Rotation;
         if (age > Life) Object.Destroy();
     }

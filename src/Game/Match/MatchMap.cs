@@ -4,10 +4,12 @@ using Framework;
 
 namespace Game;
 
-/// <summary>The playing area of a match and the schedule by which it shrinks. Sides: 0 left, 1 right, 2 top, 3 bottom.</summary>
+/// <summary>The playing area of a match and the schedule by which it shrinks.</summary>
 public sealed class MatchMapComponent : BaseComponent
 {
     public const int Unlimited = int.MaxValue;
+    /// <summary>Numbers of the sides.</summary>
+    internal const int Left = 0, Right = 1, Top = 2, Bottom = 3;
 
     /// <summary>Now, and after the announced cut.</summary>
     public MapRect mapRect, mapSlicingRect;
@@ -19,7 +21,7 @@ public sealed class MatchMapComponent : BaseComponent
     public SceneConfigItem? sceneConfig;
     public int scaleWidthCount, scaleHeightCount;
     /// <summary>Sides that may still be cut.</summary>
-    public readonly List<int> allDirLst = [0, 1, 2, 3], hDirLst = [0, 1], vDirLst = [2, 3];
+    public readonly List<int> allDirLst = [Left, Right, Top, Bottom], hDirLst = [Left, Right], vDirLst = [Top, Bottom];
     /// <summary>-1 once the schedule has ended.</summary>
     public int remainSliceCount = Unlimited;
     public readonly List<MapTransformInfo> remainPosInfos = [];
@@ -27,19 +29,21 @@ public sealed class MatchMapComponent : BaseComponent
 
     public override void Reset()
     {
-        (mapRect, mapSlicingRect, curEdgeValue, nextScaleTime, scaleIndex, lastScaleDelta) = (default, default, 0, 0, 0, null);
-        (scaling, scaleStep, scaleTarget, sceneConfig, scaleWidthCount, scaleHeightCount) = (false, 0, 0, null, 0, 0);
-        Refill(allDirLst, 0, 4);
-        Refill(hDirLst, 0, 2);
-        Refill(vDirLst, 2, 4);
+        mapRect = mapSlicingRect = default;
+        curEdgeValue = nextScaleTime = scaleStep = scaleTarget = 0;
+        scaleIndex = scaleWidthCount = scaleHeightCount = 0;
+        scaling = isInited = false;
+        (lastScaleDelta, sceneConfig) = (null, null);
+        Refill(allDirLst, Left, Right, Top, Bottom);
+        Refill(hDirLst, Left, Right);
+        Refill(vDirLst, Top, Bottom);
         remainSliceCount = Unlimited;
         remainPosInfos.Clear();
-        isInited = false;
 
-        static void Refill(List<int> sides, int first, int end)
+        static void Refill(List<int> sides, params ReadOnlySpan<int> all)
         {
             sides.Clear();
-            for (int side = first; side < end; side++) sides.Add(side);
+            sides.AddRange(all);
         }
     }
 
@@ -75,7 +79,7 @@ public sealed class BarrierGridData
 /// <summary>Cells on which road barriers stand, so that no two share a place.</summary>
 public sealed class BarrierGridGroup
 {
-    static readonly int[] TestIndexArrayListX = [0, -1, 1, -2, 2], TestIndexArrayListY = [0, -1, 1, -2, 2];
+    static readonly int[] NearestFirst = [0, -1, 1, -2, 2];
 
     BarrierGridData[] barrierGridDatas = [];
     int gridW, gridH, length;
@@ -86,7 +90,10 @@ public sealed class BarrierGridGroup
     {
         Clear();
         if (size <= 0) return;
-        (gridSize, gridW, gridH, originPos) = (size, (int)MathF.Ceiling(width / size), (int)MathF.Ceiling(height / size), new(-width / 2, 0, -height / 2));
+        gridSize = size;
+        gridW = (int)MathF.Ceiling(width / size);
+        gridH = (int)MathF.Ceiling(height / size);
+        originPos = new(-width / 2, 0, -height / 2);
         length = gridW * gridH;
         if (barrierGridDatas.Length < length) Array.Resize(ref barrierGridDatas, length);
         for (int i = 0; i < length; i++)
@@ -101,8 +108,8 @@ public sealed class BarrierGridGroup
     {
         if (length == 0 || !world.IsInSide(position)) return null;
         int column = (int)MathF.Ceiling((position.X - originPos.X) / gridSize), row = (int)MathF.Ceiling((position.Z - originPos.Z) / gridSize);
-        foreach (int y in TestIndexArrayListY)
-        foreach (int x in TestIndexArrayListX)
+        foreach (int y in NearestFirst)
+        foreach (int x in NearestFirst)
         {
             int index = column + x + (row + y) * gridW;
             if (index >= 0 && index < length && barrierGridDatas[index].Eid == 0) return barrierGridDatas[index];
@@ -135,7 +142,7 @@ public sealed class NavGuidePoints
                 LerpPoints(path[j - 1], path[j], Way(path[j - 1], path[j]), false);
                 Add(path[j], default, false);
             }
-            if (path.Count > 1) LerpPoints(path[0], path[^1], Way(path[^1], path[0]), false);
+            if (path.Count > 1) LerpPoints(path[0], path[^1], Way(path[^1], path[0]), false); // these ways lead round
         }
         for (int i = map.continuePaths.Count - 1; i >= 0; i--)
         {
@@ -163,8 +170,6 @@ public sealed class NavGuidePoints
         for (int i = 1; i <= count - 2; i++) Add(begin + step * i, way, isContinue);
     }
 
-    static float FlatDistanceSquared(Vector3 a, Vector3 b) => (a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z);
-
     /// <summary>The nearest point ahead inside the map, or one that is not valid.</summary>
     public GuidePoint GetPathPoint(BattleEntity world, Vector3 position, Vector3 direction, float radius)
     {
@@ -173,7 +178,7 @@ public sealed class NavGuidePoints
         for (int i = allPoints.Count - 1; i >= 0; i--)
         {
             var point = allPoints[i];
-            float distance = FlatDistanceSquared(point.Pos, position);
+            float distance = (point.Pos - position).Flat().LengthSquared();
             if (distance >= bestDistance || MathExtra.Angle(direction, point.Pos - position) >= 90 || !world.IsInSide(point.Pos)) continue;
             (best, bestDistance) = (point, distance);
         }
@@ -186,7 +191,7 @@ public sealed class NavGuidePoints
         if (isFirst && allPoints.Count > 0) return allPoints[GameRandom.Range(0, allPoints.Count)];
         pointsBuffer.Clear();
         for (int i = allPoints.Count - 1; i >= 0; i--)
-            if (FlatDistanceSquared(allPoints[i].Pos, position) < radius * radius) pointsBuffer.Add(allPoints[i]);
+            if ((allPoints[i].Pos - position).Flat().LengthSquared() < radius * radius) pointsBuffer.Add(allPoints[i]);
         return pointsBuffer.Count == 0 ? invalidPoint : pointsBuffer[GameRandom.Range(0, pointsBuffer.Count)];
     }
 }
