@@ -24,8 +24,9 @@ partial class CarEntity
         switch (row.BuffEffectTarget)
         {
             case EBuffEffectTarget.Car:
-                if (config!.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(config.carGroup)) return;
-                if (Matches(row, group) && !(row.debuff && IsInvincible)) BuffSystem.AddBuff(world, sender, this, buffId, param);
+                bool isKeptOff = row.debuff && IsInvincible;
+                if (!isKeptOff && BattleUnitHelper.Accepts(row, group, config!.immuBuffs, config.carGroup))
+                    BuffSystem.AddBuff(world, sender, this, buffId, param);
                 return;
             case EBuffEffectTarget.People: AddBuffToPlayers(world, sender, buffId, row.EffectGroup, param); break;
             case EBuffEffectTarget.Pet when row.EffectGroup == EEffectGroup.SelfGroup: AddBuffToPets(world, sender, buffId, row.EffectGroup, param); break;
@@ -77,9 +78,7 @@ partial class CarEntity
                 SetNextState(ECarState.FloatStart);
                 LoadBubble(row.modifyValue.Count > 0 ? (int)row.modifyValue[0] : 0);
                 break;
-            default:
-                if (row.id is CrewKillBuff or CarKillBuff or RepairKillBuff) ShowKillEffect(row);
-                break;
+            case CrewKillBuff or CarKillBuff or RepairKillBuff: ShowKillEffect(row); break;
         }
     }
 
@@ -105,23 +104,30 @@ partial class CarEntity
     public void OnBuffEffect(BuffConfigItem row, ulong sender, int param)
     {
         if (IsDead || World is not { } world) return;
-        if (row.groupId == DefineBuffGroup.PET_STING) // some of the crew fly off
+        if (row.groupId == DefineBuffGroup.PET_STING)
         {
-            intListBuffer.Clear();
-            foreach (var seat in People) if (seat.PeoplEntityId != 0) intListBuffer.Add(seat.Index);
-            int thrown = intListBuffer.Count == 0
-                ? 0 : Math.Clamp((int)MathF.Ceiling(GameRandom.Range(0, row.GetModifyValue()) * People.Length), 1, intListBuffer.Count);
-            Span<int> seats = stackalloc int[thrown];
-            for (int i = 0; i < thrown; i++)
-            {
-                int at = GameRandom.Range(0, intListBuffer.Count);
-                seats[i] = intListBuffer[at];
-                intListBuffer.RemoveAt(at);
-            }
-            foreach (int seat in seats) OnRemovePeopleFromSeat(seat, world, explodes: false);
+            ThrowSomeOff(world, row);
             SetNextState(ECarState.HitAway);
         }
         else if (row.groupId == DefineBuffGroup.CAR_BITE) SetNextState(ECarState.BeHit);
+    }
+
+    /// <summary>At least one of the crew, and at most the sting's share of all seats.</summary>
+    void ThrowSomeOff(BattleEntity world, BuffConfigItem sting)
+    {
+        var taken = intListBuffer;
+        taken.Clear();
+        foreach (var seat in People) if (seat.PeoplEntityId != 0) taken.Add(seat.Index);
+        if (taken.Count == 0) return;
+        int count = Math.Clamp((int)MathF.Ceiling(GameRandom.Range(0, sting.GetModifyValue()) * People.Length), 1, taken.Count);
+        Span<int> drawn = stackalloc int[count];
+        for (int i = 0; i < count; i++)
+        {
+            int at = GameRandom.Range(0, taken.Count);
+            drawn[i] = taken[at];
+            taken.RemoveAt(at);
+        }
+        foreach (int seat in drawn) OnRemovePeopleFromSeat(seat, world, explodes: false); // only now: going may use the list
     }
 
     public void OnBuffDisable(BuffConfigItem row, ulong sender, int param)

@@ -6,9 +6,12 @@ namespace Game;
 // Damage, death, and what a kill brings.
 partial class CarEntity
 {
-    const int CheerTime = 2, CrewKillBuff = 2029, CarKillBuff = 2030, RepairKillBuff = 2031;
-
-    const float StageSmoke = 2.5f;
+    const float CheerTime = 2, StageSmoke = 2.5f;
+    /// <summary>What a kill brings: the crew is quicker or mends the car, and the car is faster. Each is a group of its own, with its number.</summary>
+    internal const int CrewKillBuff = DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE, CarKillBuff = DefineBuffGroup.KILL_CAR_SPEED_UP,
+        RepairKillBuff = DefineBuffGroup.KILL_CAR_HP_RECOVER;
+    /// <summary>Share of the health up to which a kill mends the car.</summary>
+    const double BadlyHurt = 0.3;
 
     float cheerDelay;
 
@@ -31,15 +34,20 @@ partial class CarEntity
         }
         Play3DAudio(runtime.isUser ? BattleCommonAudio.selfHitAudio : BattleCommonAudio.otherHitAudio);
         if (IsDead) return;
-        for (int i = (buffs?.Count ?? 0) - 1; i >= 0; i--)
+        if (buffs != null) TakeBuffs(world, sender, buffs);
+        if (runtime.isUser && weapon is { vibrateTime: > 0, vibrateType: > 0 }) Global.Vibrate(weapon.vibrateTime, weapon.vibrateType);
+    }
+
+    void TakeBuffs(BattleEntity world, ulong sender, List<int> buffs)
+    {
+        for (int i = buffs.Count - 1; i >= 0; i--)
         {
-            if (i >= buffs!.Count) continue;
+            if (i >= buffs.Count) continue; // shooters share one list
             int id = buffs[i];
             // Who boards later was not hit.
             if (Tables.buffConfig.GetItem(id) is { BuffEffectTarget: EBuffEffectTarget.People }) AddBuffToPlayers(world, sender, id, EEffectGroup.Enemy, -1);
             else AddBuff(world, sender, id, EEffectGroup.Enemy, -1);
         }
-        if (runtime.isUser && weapon is { vibrateTime: > 0, vibrateType: > 0 }) Global.Vibrate(weapon.vibrateTime, weapon.vibrateType);
     }
 
     /// <param name="damage">Below 0, as the limits of the kinds of bullets are.</param>
@@ -74,7 +82,7 @@ partial class CarEntity
     {
         ShowSmoke(false); // while it still counts: nothing drives a wreck
         SetNextState(ECarState.Dead);
-        Give(ref ownRing); // it would stay in the air while the wreck falls
+        Remove(ref ownRing); // it would stay in the air while the wreck falls
         var winner = CarOf(world, killer);
         if (winner == null || winner.IsDead) return;
         if (runtime.isUser) world.statsData.playerKiller = winner;
@@ -89,11 +97,11 @@ partial class CarEntity
         match.killedNum++;
         cheerDelay += CheerTime;
         StartCheer(true, world);
-        if (runtime.isUser) Global.AudioManager?.SetAudioSpeed(Play3DAudio(BattleCommonAudio.cheerAudio), 1);   // a call keeps its pitch
+        if (runtime.isUser) Global.AudioManager?.SetAudioSpeed(Play3DAudio(BattleCommonAudio.cheerAudio), 1); // a voice keeps its pitch
         CalculateStars(world, victimStars);
         if (Global.GameDataManager.BattleTotalNum < GlobalConfig.KillBuffMatchNum) return;
         Give(CarKillBuff);
-        Give((double)GetAttribute(ECarAttribute.Hp) / GetAttribute(ECarAttribute.HpMax) > 0.3 ? CrewKillBuff : RepairKillBuff);
+        Give((double)GetAttribute(ECarAttribute.Hp) / GetAttribute(ECarAttribute.HpMax) > BadlyHurt ? CrewKillBuff : RepairKillBuff);
 
         void Give(int id)
         {
@@ -107,19 +115,22 @@ partial class CarEntity
     // The victim's stars pass over, and enough kills earn one more.
     void CalculateStars(BattleEntity world, int victimStars)
     {
-        var row = config!;
-        for (int i = 0; i < victimStars && match.starNum < row.StarCount; i++) OnAddStar(world, Tables.starConfig.GetItem(row.starUpgrade[match.starNum++]));
-        if (match.starNum >= row.StarCount || Tables.starConfig.GetItem(row.starUpgrade[match.starNum]) is not { } next || match.killedNum < next.requestNum)
-            return;
+        for (int i = 0; i < victimStars && HasRoomForStar; i++) AddStar(world);
+        if (!HasRoomForStar || NextStar is not { } next || match.killedNum < next.requestNum) return;
         match.killedNum -= next.requestNum;
-        match.starNum++;
-        OnAddStar(world, next);
+        AddStar(world);
     }
 
-    void OnAddStar(BattleEntity world, StarConfigItem? star)
+    bool HasRoomForStar => match.starNum < config!.StarCount;
+    StarConfigItem? NextStar => Tables.starConfig.GetItem(config!.starUpgrade[match.starNum]);
+
+    void AddStar(BattleEntity world)
     {
-        for (int i = (star?.buffs.Count ?? 0) - 1; i >= 0; i--)
-            if (Tables.buffConfig.GetItem(star!.buffs[i]) is { } row) AddBuff(world, entityId, row.id, row.EffectGroup, -1);
+        var star = NextStar;
+        match.starNum++;
+        if (star == null) return;
+        for (int i = star.buffs.Count - 1; i >= 0; i--)
+            if (Tables.buffConfig.GetItem(star.buffs[i]) is { } row) AddBuff(world, entityId, row.id, row.EffectGroup, -1);
     }
 
     void StartCheer(bool cheer, BattleEntity world)
@@ -152,8 +163,8 @@ partial class CarEntity
 
     void HideEffects()
     {
-        Give(ref smokeEffect);
-        Give(ref ownRing);
+        Remove(ref smokeEffect);
+        Remove(ref ownRing);
         while (burningEffects.TryDequeue(out var fire)) Global.EffectManager?.RemoveEffect(fire.EffectItem);
         HideBuffs();
     }
@@ -181,7 +192,7 @@ partial class CarEntity
         base.OnDisappear();
     }
 
-    static void Give(ref EffectItem? effect)
+    static void Remove(ref EffectItem? effect)
     {
         if (effect != null) Global.EffectManager?.RemoveEffect(effect);
         effect = null;

@@ -9,6 +9,8 @@ namespace Game;
 public partial class CarEntity : BaseCarEntity, IBattleUnit
 {
     const float ModelCheckTime = 3, CalmTime = 0.5f, ForeignCrash = 0.6f;
+    /// <summary>From below this speed a crew member can be tapped.</summary>
+    internal const float Standstill = 0.1f;
     // Degrees of the body, by a change of speed and by turning at a speed.
     const float PitchByGain = 0.2f, MostPitch = 4, RollByTurn = 0.005f, MostRoll = 7, LeanRate = 9;
 
@@ -29,7 +31,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     CarBulletCollider? BulletCollider;
     EffectItem? smokeEffect, ownRing;
     float driftDelay, carModelSwitchDelay;
-    bool lastInput, isThrown;
+    bool wasTouched, isThrown;
     Vector3 lastForward = Vector3.UnitZ;
     float lastSpeed;
     Vector2 lean;
@@ -199,7 +201,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         else MoveSystem.StayInside(world, this);
         UpdatePeopleState(world);
         if (cheerDelay > 0 && (cheerDelay -= dt) <= 0) StartCheer(false, world);
-        if (input.touched != lastInput && !(lastInput = input.touched)) PlayStopAudio();
+        if (wasTouched && !input.touched) PlayStopAudio();
+        wasTouched = input.touched;
         bubbleRenderObject?.OnUpdate();
         AIBaseBehavior?.OnUpdate(world);
     }
@@ -290,8 +293,8 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     {
         if (contact.Other.Layer != DefineLayer.Car || IsDead) return;
         // Both cars hear of a crash; one shows it, the player's in full size.
-        bool isShownByOther = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car is CarEntity { runtime: var other } hit && !runtime.isUser
-            && (other.isUser || hit.entityId < entityId);
+        var other = contact.Other.Object.GetComponentInParent<CarRenderObject>()?.Car as CarEntity;
+        bool isShownByOther = other != null && !runtime.isUser && (other.runtime.isUser || other.entityId < entityId);
         if (!isShownByOther) Effects.Show(DefineEffectId.Car_Collision, contact.Point, runtime.isUser ? 1 : ForeignCrash);
         if (runtime.isUser)
         {
@@ -373,10 +376,10 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
     public virtual bool CanBeTarget(int team) =>
         team != runtime.playerGroup && !IsDead && !IsFloating && !(IsIn(ECarState.HitAway) && IsAskedInto(ECarState.HitAway));
 
-    public bool IsInSqrtAttackRange(Vector3 pos, float radius)
+    public bool IsInSqrtAttackRange(Vector3 pos, float squaredRadius)
     {
         for (int i = CheckPoints.Length - 1; i >= 0; i--)
-            if (CheckPoints[i].Exists() && (pos - CheckPoints[i]!.Position).Flat().LengthSquared() < radius) return true;
-        return (pos - GetCenterPos()).Flat().LengthSquared() < radius;
+            if (CheckPoints[i].Exists() && (pos - CheckPoints[i]!.Position).Flat().LengthSquared() < squaredRadius) return true;
+        return (pos - GetCenterPos()).Flat().LengthSquared() < squaredRadius;
     }
 }

@@ -6,6 +6,10 @@ namespace Game;
 /// <summary>One shooting pattern of a soldier: volleys of bullets, spread by angles or aimed.</summary>
 public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, FlyItemEntity>? onArrowArrived)
 {
+    /// <summary>Of a car's height: as far behind it on the ground its bullets aim, to come down through its body.</summary>
+    const float BehindBody = 0.65f;
+    /// <summary>Who stands higher than the arc would rise shoots over the target by this share of his height above it.</summary>
+    const float Over = 0.75f;
     static readonly Vector3 axis = -Vector3.UnitX;
 
     float delay, angleOffset;
@@ -21,7 +25,8 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
             ShootFinished = true;
             return;
         }
-        (delay, shootTime, ShootFinished, angleOffset) = (Config.initDelay, Config.shootTime, false, Config.beginAngle);
+        (delay, shootTime, angleOffset) = (Config.initDelay, Config.shootTime, Config.beginAngle);
+        ShootFinished = false;
     }
 
     public void Stop() => ShootFinished = true;
@@ -51,7 +56,7 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
 
     void End(BattlePlayerEntity? sender) { if (sender != null && shootTime <= 0) ShootFinished = true; }
 
-    static float Draw(List<float> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 1;
+    static float Draw(List<float> range) => range switch { [] => 1, [var only] => only, [var least, var most, ..] => GameRandom.Range(least, most) };
     static Vector3 Turn(Vector3 way, float angle) => Vector3.Transform(way, MathExtra.AngleAxis(angle, Vector3.UnitY));
     // Rows with a radius or speed of 0 are refused by the builder; a damaged table must still not divide by it.
     static float Safe(float value) => value > 0 ? value : 1;
@@ -59,16 +64,16 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
     /// <summary>The way from the soldier to where an unspread bullet lands, and how far of the full range it is.</summary>
     Vector3 Spread(Vector3 toTarget, bool limitRange, out float range)
     {
-        var c = Config!;
-        float drawn = Draw(c.endRange), radius = Safe(c.flyRadius);
+        var row = Config!;
+        float drawn = Draw(row.endRange), radius = Safe(row.flyRadius);
         range = 1;
-        if (c.LockTargetPos && (c.IsToTarget || limitRange))
+        if (row.LockTargetPos && (row.IsToTarget || limitRange))
         {
             range = toTarget.Length() / radius;
             if (limitRange) range = MathF.Min(range, 1);
         }
-        if (c.IsToTarget) return c.LockTargetPos ? toTarget * drawn : toTarget.Normalized() * radius * drawn;
-        if (!c.LockTargetPos) return Turn(axis * radius * drawn, angleOffset);
+        if (row.IsToTarget) return row.LockTargetPos ? toTarget * drawn : toTarget.Normalized() * radius * drawn;
+        if (!row.LockTargetPos) return Turn(axis * radius * drawn, angleOffset);
         float angle = MathExtra.SignedAngle(axis, toTarget, Vector3.UnitY);
         return Turn(axis * radius * drawn * range, angle + angleOffset);
     }
@@ -77,20 +82,20 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
     {
         shootTime--;
         if (world.GetTargetEntity(targetId) is not { } target) return;
-        var c = Config!;
+        var row = Config!;
         var way = target.Entity.position - sender.position;
-        var spread = Spread(c is { IsToTarget: true, LockTargetPos: false } ? way : way.Flat(), true, out float range);
+        var spread = Spread(row is { IsToTarget: true, LockTargetPos: false } ? way : way.Flat(), true, out float range);
         float height = target is CarEntity car ? car.CarHeight : 0;
-        var lead = target.Entity.move.MoveDir.Flat().Normalized() * target.Entity.move.MoveDelta.Length();
-        for (int i = 0; i < c.shootCount; i++)
+        var lead = target.Entity.move.MoveDir.Flat().Normalized() * target.Entity.move.MoveDelta.Length(); // as far as it comes in a tick
+        for (int i = 0; i < row.shootCount; i++)
         {
             var from = sender.AttackPosition;
-            var turned = Turn(spread, c.angleOffset + c.angleAdd * i);
+            var turned = Turn(spread, row.angleOffset + row.angleAdd * i);
             var end = new Vector3(from.X + turned.X, 0, from.Z + turned.Z);
-            float arc = height - from.Y + range * c.flyHight;
-            if (arc < 0) arc = height + (from.Y - height) * 0.75f;
-            if (height > 0) end += (end - from).Flat().Normalized() * height * 0.65f;
-            end += lead * (c.inertiaParam.Count > 1 ? Draw(c.inertiaParam) : 0);
+            float arc = height - from.Y + range * row.flyHight;
+            if (arc < 0) arc = height + (from.Y - height) * Over;
+            if (height > 0) end += (end - from).Flat().Normalized() * height * BehindBody;
+            end += lead * (row.inertiaParam.Count > 1 ? Draw(row.inertiaParam) : 0);
             Fire(world, sender, from, end, range, arc, target.Entity.entityId);
         }
     }
@@ -98,22 +103,23 @@ public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, 
     public void Shoot(BattleEntity world, BattlePlayerEntity sender, Vector3 targetPos)
     {
         shootTime--;
-        var c = Config!;
+        var row = Config!;
         var spread = Spread(targetPos - sender.position, false, out float range);
-        for (int i = 0; i < c.shootCount; i++)
+        for (int i = 0; i < row.shootCount; i++)
         {
             var from = sender.AttackPosition;
-            Fire(world, sender, from, sender.position + Turn(spread, c.angleOffset + c.angleAdd * i), range, from.Y + range * c.flyHight, sender.ai.target);
+            var end = sender.position + Turn(spread, row.angleOffset + row.angleAdd * i);
+            Fire(world, sender, from, end, range, from.Y + range * row.flyHight, sender.ai.target);
         }
     }
 
     void Fire(BattleEntity world, BattlePlayerEntity sender, Vector3 from, Vector3 end, float range, float arc, ulong target)
     {
-        var c = Config!;
-        float spin = c.selfRotate ? Draw(c.rotateAngle) : 0;
-        int points = (int)(range * Math.Clamp(c.flySpeed - AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.BulletSpeedRate), 2, 100));
-        world.CreateBulletEntity(c.weaponId, sender.GetDamage(), from, end, c.weaponScale, points, arc, c.selfRotate, c.rotateAxis, spin / Safe(c.flySpeed),
-            target, sender.ownerId, onArrowArrived)
-            ?.AppendAttackState(sender.GetAttackBuffs());
+        var row = Config!;
+        float spin = row.selfRotate ? Draw(row.rotateAngle) : 0;
+        int points = (int)(range * Math.Clamp(row.flySpeed - AttributeSystem.GetAttribute(sender, (int)EBattlePlayerAttribute.BulletSpeedRate), 2, 100));
+        var bullet = world.CreateBulletEntity(row.weaponId, sender.GetDamage(), from, end, row.weaponScale, points, arc,
+            row.selfRotate, row.rotateAxis, spin / Safe(row.flySpeed), target, sender.ownerId, onArrowArrived);
+        bullet?.AppendAttackState(sender.GetAttackBuffs());
     }
 }

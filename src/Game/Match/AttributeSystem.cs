@@ -226,7 +226,7 @@ public static class AttributeSystem
     {
         now = GetAttribute(unit, type) + change;
         if (type == Hp) now = Math.Clamp(now, 0, MathF.Max(GetAttribute(unit, HpMax), 0));
-        else if (type == HpMax) SetAttribute(unit, Hp, now * GetHpRatio(unit));
+        else if (type == HpMax) SetAttribute(unit, Hp, now * GetHpRatio(unit)); // the unit is as healthy as before
         return type == Hp && now <= 0;
     }
 

@@ -10,7 +10,7 @@ namespace Game;
 /// </summary>
 public abstract class BaseEntity : Entity
 {
-    const float SameDistance = 9.99999944e-11f;
+    const float SameDistance = 1e-5f;
 
     public readonly TransformComponent transform = new();
     public readonly RenderComponent render = new();
@@ -22,7 +22,7 @@ public abstract class BaseEntity : Entity
 
     protected BaseEntity() => (onResourceLoadedCallback, onTextureLoadedCallback) = (OnResourceLoaded, OnTextureInfoLoaded);
 
-    internal static bool IsSame(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < SameDistance;
+    internal static bool IsSame(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < SameDistance * SameDistance;
     internal static bool IsSame(Quaternion a, Quaternion b) => Quaternion.Dot(a, b) > 0.999999f;
 
     public virtual EEntityType EntityType => EEntityType.None;

@@ -8,7 +8,8 @@ namespace Game;
 // How everybody enters the match: id, place, first state, view, registration, standing skills.
 partial class BattleEntity
 {
-    const float SoftLandingLayerType = 1;
+    /// <summary>Types of things: those that stop cars and bullets. Special types: none.</summary>
+    const int Obstacle = 1, Ordinary = -1;
 
     public ulong GenerateEntityId() => ++_runtime.entityId;
 
@@ -186,7 +187,7 @@ partial class BattleEntity
 
     public ItemEntity CreateItemEntity(ItemConfigItem row, MapItemInfo place, int sceneId)
     {
-        var item = new ItemEntity(row, row.itemType == SoftLandingLayerType ? DefineLayer.Item : DefineLayer.Static, sceneId, place.uv);
+        var item = new ItemEntity(row, row.itemType == Obstacle ? DefineLayer.Item : DefineLayer.Static, sceneId, place.uv);
         var pos = place.transformInfo.pos;
         MakeSureInSide(ref pos);
         Place(item, GenerateEntityId(), pos, place.transformInfo.scale, place.transformInfo.rot);
@@ -194,7 +195,7 @@ partial class BattleEntity
         item.SetNextState((int)EItemState.Free);
         item.SetResourceLoadCallback(_ =>
         {
-            if (row.specialType == -1) return;
+            if (row.specialType == Ordinary) return;
             if (item.RenderObject is { } view) view.Object.Name = row.specialType.ToString();
             GameRespones.WaittoLoadScene?.Invoke();
         });
@@ -229,15 +230,16 @@ partial class BattleEntity
             if (finger.IsFree) free ??= finger;
             else if (finger.TargetEid == entityId) return;
         }
-        if (free != null) free.ShowStickFinger(pos, callback, entityId, "attack");
-        else if (CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, "attack", entityId, callback) is { } made) fingers.Add(made);
+        if (free != null) free.ShowStickFinger(pos, callback, entityId, DefineAnimName.Finger_Attack);
+        else if (CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, DefineAnimName.Finger_Attack, entityId, callback) is { } made)
+            fingers.Add(made);
     }
 
     public void ShowGuideFinger(BattlePlayerEntity soldier)
     {
         var pos = soldier.position with { Y = 4 };
         if (guideFinger != null) guideFinger.ShowGuideFinger(pos);
-        else guideFinger = CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, "idle", soldier.entityId, null);
+        else guideFinger = CreateFingerEntity(FingerModel, pos, FingerScale, Quaternion.Identity, DefineAnimName.Finger_Idle, soldier.entityId, null);
     }
 
     public void HideGuideFinger() => guideFinger?.HideFinger();
@@ -247,7 +249,7 @@ partial class BattleEntity
     /// <summary>The player taps one of his soldiers while the car stands: a finger flicks him off.</summary>
     public void OnUserRemovePlayer(CarEntity? car, Ray ray)
     {
-        if (car == null || car.IsDead || car.move.MoveSpeed > 0.1f) return;
+        if (car == null || car.IsDead || car.move.MoveSpeed > CarEntity.Standstill) return;
         if (!Physics.Raycast(ray, 30, 1u << DefineLayer.People, out var hit, triggers: true)) return;
         if (hit.Object.GetComponentInParent<BasePlayerRenderObject>()?.owner is not BattlePlayerEntity soldier) return;
         if (!soldier.CanBeFlickedOff || soldier.ownerId != car.entityId) return;
@@ -256,7 +258,7 @@ partial class BattleEntity
         ShowStickFinger(soldier.position + new Vector3(0, 5, 0), soldier.entityId, id =>
         {
             Global.BattleGuideManager.OnTipsAction(soldier, EBattleGuideType.StickEnd, EBattleGuideType.Stick);
-            if (car.IsDead || car.move.MoveSpeed >= 0.1f) return;
+            if (car.IsDead || car.move.MoveSpeed >= CarEntity.Standstill) return;
             car.OnRemovePeopleFromCar(id, (int)EBattlePlayerState.OnJump);
             statsData.changeNum++;
         });

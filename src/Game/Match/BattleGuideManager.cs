@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Framework;
 
 namespace Game;
@@ -12,9 +13,13 @@ public enum EBattleGuideType { None, TouchScreen, TakePeople, Attack, Escape, Ev
 /// </summary>
 public sealed class BattleGuideManager : IManager
 {
-    const float OnLand = -200, Forever = -1, AtOnce = -1;
+    const float Forever = -1, AtOnce = -1;
+    /// <summary>So much lower than over a car speaks who stands on the ground.</summary>
+    const float OnLand = -200;
     const float HalfDamaged = 0.5f, MostlyMended = 0.7f, TimeToWatchRepair = 5, BorderShown = 99, TimeToCalmDown = 3;
     const float PickUpRange = 99, EnemyRange = 100; // squared
+    /// <summary>What the soldiers say.</summary>
+    const int PickMeUp = 90000, TapMe = 90003, Leaving = 90004, FullAgain = 90005, NoSeat = 90006, GoAndFight = 90007, GroundFalls = 90008;
     internal const int Flee = 90001, Repair = 90002;
 
     readonly HashSet<EBattleGuideType> finishedActions = [];
@@ -35,12 +40,15 @@ public sealed class BattleGuideManager : IManager
     /// <summary>In the first matches everything is taught again.</summary>
     public void OnStart(IEnumerable<int> finished)
     {
-        (isStarted, activeNewerProtect, isInSliceArea, wanted, tipsDelay) = (true, false, false, null, AtOnce);
+        isStarted = true;
+        activeNewerProtect = isInSliceArea = false;
+        (wanted, tipsDelay) = (null, AtOnce);
         finishedActions.Clear();
         if (!Data.IsInNewerMatch)
             foreach (int step in finished) finishedActions.Add((EBattleGuideType)step);
-        CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen)
-            ? EBattleGuideType.TouchScreen : IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.EventTrans : EBattleGuideType.TakePeople;
+        CurGuideType = !IsGuideEnd(EBattleGuideType.TouchScreen) ? EBattleGuideType.TouchScreen
+            : !IsGuideEnd(EBattleGuideType.TakePeople) ? EBattleGuideType.TakePeople
+            : EBattleGuideType.EventTrans;
         finishedActions.Add(EBattleGuideType.None); // so None can stand for "no condition"
     }
 
@@ -56,7 +64,7 @@ public sealed class BattleGuideManager : IManager
     public void OnGuideActionFinished(EBattleGuideType action, EBattleGuideType nextAction, EBattleGuideType checkPre)
     {
         if (IsGuideEnd(action) || !IsGuideEnd(checkPre)) return;
-        Engine.Log.Info($"OnGuideActionFinished {action}  {nextAction}");
+        Log.Info($"OnGuideActionFinished {action}  {nextAction}");
         Data.AddBattleGuideAction(action);
         finishedActions.Add(action);
         tipsDelay = AtOnce;
@@ -71,9 +79,9 @@ public sealed class BattleGuideManager : IManager
         if (soldier == null || IsGuideEnd(step) || !IsGuideEnd(preCheck)) return;
         var (text, yOffset) = step switch
         {
-            EBattleGuideType.PeopleHide => (90006, OnLand),
-            EBattleGuideType.StickEnd => (90004, OnLand),
-            EBattleGuideType.TakePeopleAgain => (90005, 0f),
+            EBattleGuideType.PeopleHide => (NoSeat, OnLand),
+            EBattleGuideType.StickEnd => (Leaving, OnLand),
+            EBattleGuideType.TakePeopleAgain => (FullAgain, 0f),
             _ => (0, 0f),
         };
         if (text == 0) return;
@@ -124,7 +132,7 @@ public sealed class BattleGuideManager : IManager
         return first;
     }
 
-    static float Distance(Vector3 a, Vector3 b) => (a.X - b.X) * (a.X - b.X) + (a.Z - b.Z) * (a.Z - b.Z);
+    static float SquareDistance(BaseEntity a, BaseEntity b) => (a.position - b.position).Flat().LengthSquared();
 
     static BattlePlayerEntity? NearestFreeSoldier(BattleEntity world, CarEntity car)
     {
@@ -133,7 +141,7 @@ public sealed class BattleGuideManager : IManager
         for (int i = world.totalPlayerLst.Count - 1; i >= 0; i--)
         {
             var soldier = world.totalPlayerLst[i];
-            float distance = Distance(soldier.position, car.position);
+            float distance = SquareDistance(soldier, car);
             if (distance < least && soldier.CanPickUp) (nearest, least) = (soldier, distance);
         }
         return nearest;
@@ -143,7 +151,7 @@ public sealed class BattleGuideManager : IManager
     internal static int Advice(BattleEntity world, CarEntity car)
     {
         foreach (var other in world.totalCarLst)
-            if (other != car && !other.IsDead && Distance(other.position, car.position) < EnemyRange) return Flee;
+            if (other != car && !other.IsDead && SquareDistance(other, car) < EnemyRange) return Flee;
         return world.IsInSlicingArea(car.position) ? 0 : Repair;
     }
 
@@ -153,15 +161,11 @@ public sealed class BattleGuideManager : IManager
     {
         if (!isStarted || world == null || car == null || car.IsDead) return;
         if (Data.IsInNewerMatch) WarnOfBorder(world, car);
-        if (!activeNewerProtect && Data.IsInNewerProtect && car.HpPercent < GlobalConfig.NewerProtectHpPercent)
-        {
-            // Added, not set: a buff that runs takes its own share away again.
-            car.IncreaseAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue - car.GetBaseAttribute(ECarAttribute.DamageValue));
-            AttributeSystem.SetBaseAttribute(car, (int)ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue);
-            activeNewerProtect = true;
-        }
+        if (!activeNewerProtect && Data.IsInNewerProtect && car.HpPercent < GlobalConfig.NewerProtectHpPercent) SoftenBlows(car);
         float left = car.GetAttribute(ECarAttribute.Hp);
-        (fireDelay, health) = (left < health ? TimeToCalmDown : fireDelay - world.runtime.deltaTime, left);
+        if (left < health) fireDelay = TimeToCalmDown;
+        else fireDelay -= world.runtime.deltaTime;
+        health = left;
         switch (CurGuideType)
         {
             case EBattleGuideType.TouchScreen: TouchScreen(world, car); break;
@@ -174,13 +178,21 @@ public sealed class BattleGuideManager : IManager
         }
     }
 
+    void SoftenBlows(CarEntity car)
+    {
+        // Added, not set: a buff that runs takes its own share away again.
+        car.IncreaseAttribute(ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue - car.GetBaseAttribute(ECarAttribute.DamageValue));
+        AttributeSystem.SetBaseAttribute(car, (int)ECarAttribute.DamageValue, GlobalConfig.NewerProtectDamageValue);
+        activeNewerProtect = true;
+    }
+
     void WarnOfBorder(BattleEntity world, CarEntity car)
     {
         bool isInside = world.IsInSlicingArea(car.position);
         if (isInside == isInSliceArea) return;
         isInSliceArea = isInside;
         HideTips(isInside ? EBattleGuideType.None : EBattleGuideType.BorderHide);
-        if (isInside) ShowTip(90008, Forever, CrewMember(world, car) ?? (BaseEntity)car, EBattleGuideType.BorderHide, 0); // an empty car falls, too
+        if (isInside) ShowTip(GroundFalls, Forever, CrewMember(world, car) ?? (BaseEntity)car, EBattleGuideType.BorderHide, 0); // an empty car falls, too
         tipsDelay = isInside ? BorderShown : 1;
     }
 
@@ -200,7 +212,10 @@ public sealed class BattleGuideManager : IManager
             lostBefore = LostToUser(world);
         }
         else if (IsDue(world, 2) && NearestFreeSoldier(world, car) is { } nearest)
-            ShowTip(90000, 3, wanted = nearest, EBattleGuideType.TakePeople, OnLand);
+        {
+            wanted = nearest;
+            ShowTip(PickMeUp, 3, nearest, EBattleGuideType.TakePeople, OnLand);
+        }
         else if (wanted is { CanPickUp: false })
         {
             HideTips(EBattleGuideType.TakePeople); // he is on his way
@@ -222,7 +237,7 @@ public sealed class BattleGuideManager : IManager
         {
             if (LostToUser(world) > lostBefore) // who fights with planes, swords or pigeons doesn't report it
                 OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
-            else ShowTip(90007, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
+            else ShowTip(GoAndFight, 3, CrewMember(world, car), EBattleGuideType.Attack, 0);
         }
     }
 
@@ -237,7 +252,9 @@ public sealed class BattleGuideManager : IManager
         else if (Advice(world, car) is > 0 and var advice)
         {
             if (advice == Flee && advised == Repair && !isInSliceArea) tipsDelay = AtOnce; // whoever stops now is lost; the border has its own words
-            if (IsDue(world, 3)) ShowTip(advised = advice, 4, CrewMember(world, car, mends: advice == Repair), EBattleGuideType.Escape, 0);
+            if (!IsDue(world, 3)) return;
+            advised = advice;
+            ShowTip(advice, 4, CrewMember(world, car, mends: advice == Repair), EBattleGuideType.Escape, 0);
         }
         else HideTips(EBattleGuideType.Escape); // he was told to stop, and has driven on to where he must not
     }
@@ -278,7 +295,7 @@ public sealed class BattleGuideManager : IManager
         if (tipsDelay >= 0) tipsDelay -= world.runtime.deltaTime;
         else
         {
-            ShowTip(90003, Forever, soldier, EBattleGuideType.Stick, OnLand);
+            ShowTip(TapMe, Forever, soldier, EBattleGuideType.Stick, OnLand);
             world.ShowGuideFinger(soldier);
         }
     }

@@ -104,7 +104,11 @@ public sealed partial class BattleManager : Component, IManager
     public static void KeepOldRoom()
     {
         int calm = 0;
-        GameWindow.KeepPicture(() => (calm = ResourceManager.Instance.IsLoading ? 0 : calm + 1) > CalmPictures, LongestChange);
+        GameWindow.KeepPicture(() =>
+        {
+            calm = ResourceManager.Instance.IsLoading ? 0 : calm + 1;
+            return calm > CalmPictures;
+        }, LongestChange);
     }
 
     /// <summary>The same for a window that covers everything, and that has to load first.</summary>
@@ -222,14 +226,14 @@ public sealed partial class BattleManager : Component, IManager
     public List<int> RandomIdBuffer { get; private set; } = [];
 
     /// <summary>Draws the soldier types of the next match: some that shoot first, then any. Each call returns a new list.</summary>
-    public List<int> RandomPeoples(IReadOnlyList<int> pc)
+    public List<int> RandomPeoples(IReadOnlyList<int> soldierIds)
     {
         RandomIdBuffer = [];
         dpsBuffer.Clear();
         totalBuffer.Clear();
-        for (int i = pc.Count - 1; i >= 0; i--)
+        for (int i = soldierIds.Count - 1; i >= 0; i--)
         {
-            if (Tables.soldierConfig.GetItem(pc[i]) is not { SoldierType: not ESoldierType.None } row) continue;
+            if (Tables.soldierConfig.GetItem(soldierIds[i]) is not { SoldierType: not ESoldierType.None } row) continue;
             (row.SoldierKind == ESoldierKind.DPS ? dpsBuffer : totalBuffer).Add(row.id);
         }
         Draw(dpsBuffer, GlobalConfig.RandomPeopleDSPCount);

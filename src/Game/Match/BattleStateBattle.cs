@@ -17,11 +17,14 @@ public sealed class BattleStateBattle : BattleStateBase
     /// <summary>From here the camera swoops down to the player's car.</summary>
     static readonly Vector3 FirstLook = new(0, 38, -36);
 
-    readonly List<int> weights = new(30), groupIds = new(12);
+    readonly List<int> groupIds = new(12);
+    /// <summary>By soldier: his weight in the draw together with those before him.</summary>
+    readonly List<int> weightSums = new(30);
     // All opponents of a match are equally strong and share these records.
     readonly MapField<int, CarInfo> aiCars = [];
     readonly MapField<int, PlayerInfo> aiSoldiers = [];
     float refreshDelay;
+    /// <summary>The player's car, when he touched the screen.</summary>
     bool stood;
 
     static ConfigManager Tables => Global.ConfigManager;
@@ -156,12 +159,16 @@ public sealed class BattleStateBattle : BattleStateBase
     void DropSoldiers(BattleEntity world, List<int> soldiers, SceneConfigItem scene)
     {
         if (soldiers.Count == 0) return;
-        weights.Clear();
+        weightSums.Clear();
         int total = 0;
-        foreach (int id in soldiers) weights.Add(total += scene.GetRandomPriority(id));
+        foreach (int id in soldiers)
+        {
+            total += scene.GetRandomPriority(id);
+            weightSums.Add(total);
+        }
         for (int i = 0; i < scene.peopleCount; i++)
         {
-            int drawn = GameRandom.Range(0, total), at = weights.FindIndex(sum => sum > drawn);
+            int drawn = GameRandom.Range(0, total), at = weightSums.FindIndex(sum => sum > drawn);
             if (at < 0) continue;
             world.CreatePeopleEntity(soldiers[at], world.GetPositionInMap(DropHeight), 1, MathExtra.Euler(0, GameRandom.Range(0, 360), 0),
                 (int)EBattlePlayerState.Spawn);
@@ -289,7 +296,7 @@ public sealed class BattleStateBattle : BattleStateBase
         {
             case "startMove":
                 own.input.touched = true;
-                stood = own.move.MoveSpeed <= 0.1f;
+                stood = own.move.MoveSpeed <= CarEntity.Standstill;
                 if (own.move.MoveSpeed < 1) own.move.MoveDelay = own.GetAttribute(ECarAttribute.MoveDelay);
                 break;
             case "stopMove":

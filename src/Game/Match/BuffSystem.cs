@@ -32,7 +32,7 @@ public static class BuffSystem
     {
         for (int i = units.Count - 1; i >= 0; i--)
         {
-            if (i >= units.Count) continue;
+            if (i >= units.Count) continue; // the step of one may take several away
             var unit = units[i];
             try { Update(world, unit); }
             catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(unit, fault); }
@@ -41,7 +41,8 @@ public static class BuffSystem
 
     static void Update(BattleEntity world, IBattleUnit unit)
     {
-        if (unit.IsDead || unit.buff is not { } held || held.running.Count == 0 && held.addBuffIds.Count == 0) return;
+        if (unit.IsDead || unit.buff is not { } held) return;
+        if (held.running.Count == 0 && held.addBuffIds.Count == 0) return;
         for (int i = held.running.Count - 1; i >= 0; i--)
         {
             if (i >= held.running.Count) continue;
@@ -90,7 +91,13 @@ public static class BuffSystem
         held.Instances(row).Add(buff); // looked up again: its start may have made the unit lose all that it held
         held.Take(buff);
         if (Log.Enabled) CLogger.Log(ELoggerLevel.Log, "Add Buff {0}", row.id);
-        if (row.sourceBuff == 0 || !held.buffs.TryGetValue(row.sourceBuff, out var sources)) return;
+        if (row.sourceBuff != 0) ChangeByOthers(unit, held, row, buff);
+    }
+
+    /// <summary>Buffs that change others do so with one that comes later, too.</summary>
+    static void ChangeByOthers(IBattleUnit unit, BuffComponent held, BuffConfigItem row, BaseBuff buff)
+    {
+        if (!held.buffs.TryGetValue(row.sourceBuff, out var sources)) return;
         foreach (var list in sources.Values)
             for (int i = list.Count - 1; i >= 0; i--)
                 if (list[i].config is { BuffType: EBuffType.EffectToBuff } effect && effect.targetBuff == row.sourceBuff) buff.EffectByBuff(effect, unit);
@@ -113,24 +120,26 @@ public static class BuffSystem
         CopyKeys(held, ids);
         foreach (int id in ids)
         {
-            if (buffId >= 0 && id != buffId) continue;
+            if (!IsMeant(id)) continue;
             var requests = held.addBuffIds[id];
             for (int i = requests.Count - 1; i >= 0; i--)
             {
                 if (requests[i].trigger != trigger) continue;
                 requests.RemoveAt(i);
-                if (removeAll) continue;
-                held.addBuffIds[id] = requests;
-                return;
+                held.addBuffIds[id] = requests; // a value that knows its own length
+                if (!removeAll) return;
             }
-            held.addBuffIds[id] = requests;
         }
         for (int i = held.running.Count - 1; i >= 0; i--)
         {
-            if (i >= held.running.Count || held.running[i] is not { } buff || buff.trigger != trigger || buffId >= 0 && buff.config?.id != buffId) continue;
+            if (i >= held.running.Count) continue;
+            var buff = held.running[i];
+            if (buff.trigger != trigger || !IsMeant(buff.config?.id)) continue;
             End(world, target, held, buff);
             if (!removeAll) return;
         }
+
+        bool IsMeant(int? id) => buffId < 0 || id == buffId;
     }
 
     /// <summary>Takes away everything harmful, or everything helpful, and whatever was asked for.</summary>

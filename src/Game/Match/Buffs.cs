@@ -55,8 +55,8 @@ public sealed class BuffComponent : BaseComponent
 /// <summary>One effect on a unit. States, summons and skills are told to the unit, which knows what they mean.</summary>
 public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
 {
-    // These two show the seconds left on the health bar.
-    const int KillCountdown = 2029, FixCountdown = 2031;
+    /// <summary>Texts with the seconds that are left.</summary>
+    const int QuickHands = 90014, Mending = 90012;
 
     public readonly BuffConfigItem? config = config;
     public ulong trigger = request.trigger;
@@ -69,7 +69,12 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
     public BaseBuff(int buffId, BuffTrigger request) : this(Global.ConfigManager.buffConfig.GetItem(buffId), request) { }
 
     bool IsTimed => config?.buffContinueType == EBuffContinueType.Time;
-    public bool IsExpired => config == null || !enable || IsTimed && remainTime <= 0 || config.buffContinueType == EBuffContinueType.Once;
+    public bool IsExpired => config == null || !enable || config.buffContinueType switch
+    {
+        EBuffContinueType.Once => true,
+        EBuffContinueType.Time => remainTime <= 0,
+        _ => false,
+    };
 
     public static BaseBuff? CreateBuff(BuffConfigItem row, BuffTrigger request) => row.BuffType switch
     {
@@ -106,18 +111,18 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
             nextEffectTime = effectStepTime;
             OnEffect(world, unit);
         }
-        if (config!.id is KillCountdown or FixCountdown) ShowCountdown(unit);
+        if (config!.id is CarEntity.CrewKillBuff or CarEntity.RepairKillBuff) ShowCountdown(unit);
     }
 
-    // Sent when the number changes; in between the bar already says it.
+    // The seconds left, on the health bar. Sent when the number changes; in between the bar already says it.
     void ShowCountdown(IBattleUnit unit)
     {
         int seconds = (int)MathF.Ceiling(remainTime);
         if (seconds == shownSeconds || Global.UIManager == null) return;
         shownSeconds = seconds;
-        bool isKill = config!.id == KillCountdown;
-        ulong shownOn = isKill && unit is BattlePlayerEntity soldier ? soldier.ownerId : unit.Entity.entityId;
-        string text = StringHelper.Format(LanguageConfig.GetValue(isKill ? 90014 : 90012), seconds);
+        bool isCrewBuff = config!.id == CarEntity.CrewKillBuff;
+        ulong shownOn = isCrewBuff && unit is BattlePlayerEntity soldier ? soldier.ownerId : unit.Entity.entityId;
+        string text = StringHelper.Format(LanguageConfig.GetValue(isCrewBuff ? QuickHands : Mending), seconds);
         UIHpBars.TellBuff(shownOn, text);
     }
 
@@ -151,7 +156,7 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
 /// <summary>Raises or lowers an attribute, once or at every effect.</summary>
 public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : BaseBuff(config, request)
 {
-    const int ShareOfHealth = 2031, FirstSleepBuff = 142_000, LastSleepBuff = 142_999;
+    const int FirstSleepBuff = 142_000, LastSleepBuff = 142_999;
 
     float baseModifyValue, criticalRate, criticalValue, totalModifyValue;
 
@@ -160,7 +165,7 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
 
     public override void OnEnable(BattleEntity world, IBattleUnit unit, bool immediateEffect)
     {
-        ModifyAttribute(world, unit);
+        WorkOutAndModify(world, unit);
         base.OnEnable(world, unit, false);
     }
 
@@ -178,14 +183,14 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
 
     public override void ExtendValue(BattleEntity world, IBattleUnit unit, ulong trigger)
     {
-        ModifyAttribute(world, unit);
+        WorkOutAndModify(world, unit);
         base.ExtendValue(world, unit, trigger);
     }
 
     protected override void EffectByBuffValue(IBattleUnit unit, BuffConfigItem effect, float value) =>
         ModifyAttribute(unit, effect.modifyPattern == EBuffModifyPattern.Percent ? baseModifyValue * value : value);
 
-    void ModifyAttribute(BattleEntity world, IBattleUnit unit)
+    void WorkOutAndModify(BattleEntity world, IBattleUnit unit)
     {
         int attribute = config!.attrType;
         if (attribute <= 0 || attribute >= unit.attribute.attributes.Count) return;
@@ -201,7 +206,8 @@ public sealed class AttributeBuff(BuffConfigItem config, BuffTrigger request) : 
             EBuffEffctAttrType.Current => AttributeSystem.GetAttribute(unit, attribute),
             _ => 0,
         };
-        baseModifyValue = config.id == ShareOfHealth ? value * AttributeSystem.GetAttribute(unit, (int)ECarAttribute.HpMax) : config.modifyPattern switch
+        bool isOfAllHealth = config.id == CarEntity.RepairKillBuff;
+        baseModifyValue = isOfAllHealth ? value * AttributeSystem.GetAttribute(unit, (int)ECarAttribute.HpMax) : config.modifyPattern switch
         {
             EBuffModifyPattern.Fixed => value,
             EBuffModifyPattern.Percent => reference * value,
@@ -245,7 +251,8 @@ public sealed class BuffEffectBuff(BuffConfigItem config, BuffTrigger request) :
         {
             for (int i = instances.Count - 1; i >= 0; i--)
             {
-                if (instances[i].IsExpired || config.checkTrigger && instances[i].trigger != trigger) continue;
+                bool isOfAnother = config.checkTrigger && instances[i].trigger != trigger;
+                if (instances[i].IsExpired || isOfAnother) continue;
                 instances[i].EffectByBuff(config, unit);
                 break;
             }

@@ -119,11 +119,7 @@ public sealed class BulletItemEntity : FlyItemEntity, IBattleUnit
     public Vector3 GetCenterPos() => position;
     public float GetHeight() => 0;
 
-    public bool IsInSqrtAttackRange(Vector3 pos, float radius)
-    {
-        var own = position;
-        return (pos.X - own.X) * (pos.X - own.X) + (pos.Z - own.Z) * (pos.Z - own.Z) < radius;
-    }
+    public bool IsInSqrtAttackRange(Vector3 pos, float squaredRadius) => (pos - position).Flat().LengthSquared() < squaredRadius;
 
     public void OnReciveDamage(BattleEntity world, float damage, ulong sender, WeaponConfigItem? weapon, List<int>? buffs)
     {
@@ -210,8 +206,7 @@ public class BulletParabolaState(EItemState number = EItemState.Parabola) : Bull
     public override void OnEnter(BattleEntity world, BulletItemEntity bullet)
     {
         var path = bullet.parabola;
-        var control = path.startPos + (path.endPos - path.startPos) * HighPoint + new Vector3(0, path.hight, 0);
-        MoveSystem.CmakeCurve(path.startPos, control, path.endPos, control, path.speed, ref path.points);
+        path.Bend(HighPoint, path.hight);
         path.index = 0;
         bullet.SetPosition(path.startPos);
         bullet.SetForward(path.endPos - path.startPos);
@@ -229,10 +224,16 @@ public class BulletParabolaState(EItemState number = EItemState.Parabola) : Bull
         var last = bullet.position;
         bullet.SetPosition(path.points[path.index]);
         (bullet.RenderObject as BulletRenderObject)?.JumpFrom(last);
-        var spin = bullet.autoRotate;
-        if (path.index >= 1 && (!spin.autoRotate || path.index == 1)) bullet.SetForward(path.points[path.index] - path.points[path.index - 1]);
-        if (path.index >= 1 && spin.autoRotate) bullet.SetLocalRotation(bullet.transform.localRotation * MathExtra.Euler(spin.rotateAxis * spin.deltaAngle));
+        if (path.index > 0) Turn(bullet, path);
         path.index++;
+    }
+
+    /// <summary>The way it flies; one that spins only starts out like that.</summary>
+    static void Turn(BulletItemEntity bullet, ParabolaComponent path)
+    {
+        var spin = bullet.autoRotate;
+        if (path.index == 1 || !spin.autoRotate) bullet.SetForward(path.points[path.index] - path.points[path.index - 1]);
+        if (spin.autoRotate) bullet.SetLocalRotation(bullet.transform.localRotation * MathExtra.Euler(spin.rotateAxis * spin.deltaAngle));
     }
 }
 
@@ -259,7 +260,7 @@ public sealed class BulletDisappearState() : BulletBaseState(EItemState.Disappea
 
 public sealed class BulletStateMachine : BaseStateMachine<BattleEntity, BulletItemEntity>
 {
-    readonly List<BulletItemEntity> flying = new(100), disapperBulletCache = new(100);
+    readonly List<BulletItemEntity> flying = new(100), gone = new(100);
 
     protected override void CreateStates()
     {
@@ -276,14 +277,14 @@ public sealed class BulletStateMachine : BaseStateMachine<BattleEntity, BulletIt
         // Over a copy: an arriving bullet may cause others to be fired.
         flying.Clear();
         foreach (var bullet in world.bulletEntities.Values) flying.Add(bullet);
-        disapperBulletCache.Clear();
+        gone.Clear();
         foreach (var bullet in flying)
         {
             try { Update(world, bullet); }
             catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(bullet, fault); }
-            if (bullet.isDisapperd) disapperBulletCache.Add(bullet);
+            if (bullet.isDisapperd) gone.Add(bullet);
         }
-        for (int i = disapperBulletCache.Count - 1; i >= 0; i--) world.RemoveBullet(disapperBulletCache[i]);
-        disapperBulletCache.Clear();
+        for (int i = gone.Count - 1; i >= 0; i--) world.RemoveBullet(gone[i]);
+        gone.Clear();
     }
 }

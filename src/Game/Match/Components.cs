@@ -64,6 +64,7 @@ public class AnimComponent : BaseComponent
 /// <summary>Clock, flags and outcome of a match.</summary>
 public sealed class BattleRuntimeComponent : BaseComponent
 {
+    /// <summary>The last one given; the next entity gets the next number.</summary>
     public ulong entityId;
     public bool isStart, isRunLogic;
     public uint frameCount;
@@ -79,8 +80,10 @@ public sealed class BattleRuntimeComponent : BaseComponent
 
     public override void Reset()
     {
-        (entityId, isStart, isRunLogic, frameCount, deltaTime, time, runTime, sceneId, totalCount) = (0, false, false, 0, 0, 0, 0, 0, 0);
-        (countDown, countDownActive, countdownNum, isGameOver, result, rank) = (0, false, 0, false, 0, 0);
+        entityId = frameCount = 0;
+        isStart = isRunLogic = countDownActive = isGameOver = false;
+        deltaTime = time = runTime = countDown = 0;
+        sceneId = totalCount = countdownNum = result = rank = 0;
     }
 }
 
@@ -150,6 +153,9 @@ public class TransformComponent : BaseComponent
 /// <summary>A flight worked out in advance, one point a tick.</summary>
 public class ParabolaComponent : BaseComponent
 {
+    /// <summary>How deep the way past the edge leads; who is below the other one is gone.</summary>
+    const float Depth = -100, OutOfSight = -90;
+
     public Vector3 startPos, endPos;
     public float hight = 1;
     /// <summary>Number of points, so ticks: a larger number is slower.</summary>
@@ -158,6 +164,23 @@ public class ParabolaComponent : BaseComponent
     public SceneObject? target;
     public NativeList<Vector3> points = new(70, 0, Allocator.Persistent);
     public int index;
+
+    public bool EndsOutOfSight => endPos.Y < OutOfSight;
+
+    /// <summary>Works the flight out as a curve that is drawn towards a point: this share of the way along, and so much higher.</summary>
+    public void Bend(float share, float height)
+    {
+        var control = startPos + (endPos - startPos) * share + new Vector3(0, height, 0);
+        MoveSystem.CmakeCurve(startPos, control, endPos, control, speed, ref points);
+    }
+
+    /// <summary>There was nothing to land on: on by that way, and down.</summary>
+    public void FallOn(Vector3 way, int ticks)
+    {
+        (index, speed, startPos) = (0, ticks, endPos);
+        endPos = startPos with { Y = Depth } + way;
+        Bend(0.5f, 0);
+    }
 
     public override void Reset()
     {

@@ -11,7 +11,7 @@ public abstract class EntityRenderObject : Component
     Material? _material;
     protected Renderer[] _meshRenders = [];
     protected BaseEntity? _owner;
-    int currentFrameCount = -1;
+    int positionReadIn = -1;
 
     public BaseEntity? owner => _owner;
     public Material? material { get => _material; set => _material = value; }
@@ -41,8 +41,8 @@ public abstract class EntityRenderObject : Component
     {
         get
         {
-            if (currentFrameCount == Clock.Frame) return lastPosition;
-            currentFrameCount = Clock.Frame;
+            if (positionReadIn == Clock.Frame) return lastPosition;
+            positionReadIn = Clock.Frame;
             return lastPosition = Object.LocalPosition;
         }
     }

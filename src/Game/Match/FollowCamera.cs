@@ -16,6 +16,8 @@ public sealed class FollowCamera : Component
     const float baseRate = 9f / 16;
     /// <summary>Seconds of driving.</summary>
     const float LookAhead = 0.5f;
+    /// <summary>Degrees by which the area of <see cref="IsCameraPosInArea"/> lies askew.</summary>
+    const float AreaTurn = 60;
 
     readonly Dictionary<ECameraState, CameraBaseState> cameraStates = new(10);
     CameraBaseState? curCameraState;
@@ -37,7 +39,7 @@ public sealed class FollowCamera : Component
     {
         camera = Object.GetOrAddComponent<Camera>();
         camera.Near = 1; // thin layers of paint lie on the grounds
-        (lbPoint, rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(60)), Vector3.Transform(RightTopBorder, Turn(60)));
+        (lbPoint, rtPoint) = (Vector3.Transform(LeftBottomBorder, Turn(AreaTurn)), Vector3.Transform(RightTopBorder, Turn(AreaTurn)));
         foreach (var view in CameraView.All) cameraStates[view.Type] = new CameraBaseState(view, camera);
         ChangeDstOffset(ECameraState.Home);
     }
@@ -114,7 +116,7 @@ public sealed class FollowCamera : Component
 
     public bool IsCameraPosInArea(Vector3 position)
     {
-        var turned = Vector3.Transform(position, Turn(60));
+        var turned = Vector3.Transform(position, Turn(AreaTurn));
         return turned.X > lbPoint.X && turned.X < rtPoint.X && turned.Z > lbPoint.Z && turned.Z < rtPoint.Z;
     }
 }
@@ -156,7 +158,7 @@ public sealed class CameraBaseState
     Vector3 offset, dstOffset, rotateOffset;
     Vector3? targetPos;
     Quaternion targetRotation = Quaternion.Identity;
-    float deltaXRotate, cameraFactor, minFieldView, fieldAway, shakeTime, shakeFrameTime, shakeDeltaTime;
+    float deltaXRotate, cameraFactor, minFieldView, fieldAway, shakeTime, joltInterval, sinceJolt;
     int lerpFps = 3, shakeLevel = 2;
     bool isShakeCamera, isPlayLineAnim;
     Action? onAnimationComplete;
@@ -263,7 +265,9 @@ public sealed class CameraBaseState
     public void StartShake(int fps, float time, int level)
     {
         if (isShakeCamera) return;
-        (isShakeCamera, shakeFrameTime, shakeTime, shakeLevel, shakeDeltaTime) = (true, 0, time, level, 1f / Math.Max(fps, 1));
+        isShakeCamera = true;
+        (shakeTime, shakeLevel) = (time, level);
+        (joltInterval, sinceJolt) = (1f / Math.Max(fps, 1), 0);
     }
 
     public void StopShake()
@@ -280,9 +284,9 @@ public sealed class CameraBaseState
             StopShake();
             return;
         }
-        shakeFrameTime += Clock.Delta;
-        if (shakeFrameTime <= shakeDeltaTime) return;
-        shakeFrameTime = 0;
+        sinceJolt += Clock.Delta;
+        if (sinceJolt <= joltInterval) return;
+        sinceJolt = 0;
         float left = Jolt(), bottom = Jolt();
         camera.Viewport = new(left, bottom, 1 - left, 1 - bottom);
     }

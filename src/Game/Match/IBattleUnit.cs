@@ -10,8 +10,8 @@ public interface IBattleUnit
     AttributeComponent attribute { get; }
     /// <summary>Bullets have none.</summary>
     BuffComponent? buff { get; }
-    /// <param name="radius">Squared; height plays no part.</param>
-    bool IsInSqrtAttackRange(Vector3 position, float radius);
+    /// <summary>Height plays no part.</summary>
+    bool IsInSqrtAttackRange(Vector3 position, float squaredRadius);
     /// <summary>Whether a unit of that team may aim at this one.</summary>
     bool CanBeTarget(int team);
     Vector3 GetCenterPos();

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine;
 using Framework;
 
 namespace Game;
@@ -29,15 +31,22 @@ public sealed class Skill
 
     public void Init(SkillConfigItem config, float coolDownCut, bool active)
     {
-        (_isActive, _config, coolDown, this.coolDownCut, releaseTime) = (active, config, config.coolDown, coolDownCut, config.releaseTime);
-        (nextEffectTime, SkillPhase) = (-1, ESkillPhase.Cooldown);
+        (_config, _isActive, this.coolDownCut) = (config, active, coolDownCut);
+        (coolDown, releaseTime) = (config.coolDown, config.releaseTime);
+        (SkillPhase, nextEffectTime) = (ESkillPhase.Cooldown, -1);
     }
 
     public void OnUpdate(float dt, BaseEntity entity)
     {
         if (!_isActive || nextEffectTime <= 0) return;
-        if (SkillPhase == ESkillPhase.Cooldown) nextEffectTime -= dt;
-        else if (SkillPhase == ESkillPhase.Release && _config.SkillResetType == ESkillResetType.Time && (nextEffectTime -= dt) <= 0) ResetSkillCooldown();
+        switch (SkillPhase)
+        {
+            case ESkillPhase.Cooldown: nextEffectTime -= dt; break;
+            case ESkillPhase.Release when _config.SkillResetType == ESkillResetType.Time:
+                nextEffectTime -= dt;
+                if (nextEffectTime <= 0) ResetSkillCooldown();
+                break;
+        }
     }
 
     public void ReleaseSkill(BattleEntity world, IBattleUnit? unit)
@@ -107,7 +116,7 @@ public static class SkillSystem
     }
 
     public static void OnReleaseSkill(BattleEntity world, SkillConfigItem skill, IBattleUnit? sender, int senderTeam, ulong target,
-        System.Numerics.Vector3 targetPos)
+        Vector3 targetPos)
     {
         if (sender?.Entity is not { } entity) return;
         if (entity.RenderObject is { } view) Effects.Follow(skill.effectId, view.Object, new(0, 1, 0), scalesParts: false);
@@ -139,7 +148,7 @@ public static class SkillSystem
         }
     }
 
-    static void ToOthers(BattleEntity world, SkillConfigItem skill, ulong sender, int team, ulong target, System.Numerics.Vector3 center)
+    static void ToOthers(BattleEntity world, SkillConfigItem skill, ulong sender, int team, ulong target, Vector3 center)
     {
         if (skill.SkillTarget == ESkillTarget.Single)
         {
@@ -164,16 +173,15 @@ public static class SkillSystem
 
         void Reach(IBattleUnit unit, int unitTeam)
         {
-            var pos = unit.Entity.position;
-            float x = pos.X - center.X, z = pos.Z - center.Z;
-            if (skill.EffectGroup == EEffectGroup.Enemy && unitTeam == team || x * x + z * z >= skill.effectRadius * skill.effectRadius) return;
+            if (skill.EffectGroup == EEffectGroup.Enemy && unitTeam == team) return;
+            if ((unit.Entity.position - center).Flat().LengthSquared() >= skill.effectRadius * skill.effectRadius) return;
             Give(world, skill, sender, unit);
             left--;
         }
     }
 }
 
-/// <summary>What the kinds of units share about skills.</summary>
+/// <summary>What the kinds of units share about skills and buffs.</summary>
 public static class BattleUnitHelper
 {
     static readonly List<Skill> skillBuffer = new(10);
@@ -192,17 +200,18 @@ public static class BattleUnitHelper
         if (Global.ConfigManager.skillConfig.GetItem(skillId) is { } row) held.skills.Add(Skill.CreateSkill(row, 0, true));
     }
 
-    static int Last(SkillComponent held, int skillId) => held.skills.FindLastIndex(skill => skill.Config.id == skillId);
+    static int LastIndexOf(SkillComponent held, int skillId) => held.skills.FindLastIndex(skill => skill.Config.id == skillId);
 
     public static void SwapSkill(SkillComponent held, int skillId, int newSkillId)
     {
-        int at = Last(held, skillId);
+        int at = LastIndexOf(held, skillId);
         if (at >= 0 && Global.ConfigManager.skillConfig.GetItem(newSkillId) is { } row) held.skills[at] = Skill.CreateSkill(row, 0, true);
     }
 
+    /// <summary>One of them: each buff that added it takes its own away.</summary>
     public static void RemoveSkills(SkillComponent held, int skillId)
     {
-        int at = Last(held, skillId);
+        int at = LastIndexOf(held, skillId);
         if (at >= 0) held.skills.RemoveAt(at);
     }
 
@@ -219,9 +228,35 @@ public static class BattleUnitHelper
         if (buffs == null) return;
         foreach (var buff in buffs.running)
         {
-            if (buff.config is not { } row || row.BuffEffectTarget != target) continue;
-            if (row.BuffType == EBuffType.SkillAdd) AddSkill(held, row.attrType);
-            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) SwapSkill(held, (int)row.modifyValue[0], (int)row.modifyValue[1]);
+            if (buff.config is { } row && row.BuffEffectTarget == target) GiveSkill(held, row);
         }
     }
+
+    /// <summary>The skill that a buff adds or puts in the place of another; nothing for other buffs.</summary>
+    public static void GiveSkill(SkillComponent held, BuffConfigItem row)
+    {
+        if (row.BuffType == EBuffType.SkillAdd) AddSkill(held, row.attrType);
+        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) SwapSkill(held, (int)row.modifyValue[0], (int)row.modifyValue[1]);
+    }
+
+    public static void TakeSkillBack(SkillComponent held, BuffConfigItem row)
+    {
+        if (row.BuffType == EBuffType.SkillAdd) RemoveSkills(held, row.attrType);
+        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1) SwapSkill(held, (int)row.modifyValue[1], (int)row.modifyValue[0]);
+    }
+
+    /// <summary>What a unit's hits give: the buffs of its level, and those that it has from others.</summary>
+    public static void AddAttackBuffs(List<int> buffs, List<int> own, BuffComponent held)
+    {
+        for (int i = own.Count - 1; i >= 0; i--) buffs.Add(own[i]);
+        foreach (var running in held.running)
+            if (running.config is { BuffType: EBuffType.AttackStateAdd } row) buffs.Add(row.attrType);
+    }
+
+    /// <summary>Whether a buff sent to a group takes hold of a unit.</summary>
+    /// <param name="immune">Buffs that never do.</param>
+    /// <param name="kind">The group of the unit's own kind: some buffs are for certain ones.</param>
+    public static bool Accepts(BuffConfigItem row, EEffectGroup group, List<int> immune, int kind) =>
+        (row.EffectGroup == group || row.EffectGroup == EEffectGroup.All) && !immune.Contains(row.id)
+            && (row.effectTargetFilter.Count == 0 || row.effectTargetFilter.Contains(kind));
 }

@@ -296,7 +296,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public Vector3 GetCenterPos() => position;
     public float GetHeight() => 0;
 
-    public bool IsInSqrtAttackRange(Vector3 pos, float radius) => (pos - GetCenterPos()).Flat().LengthSquared() < radius;
+    public bool IsInSqrtAttackRange(Vector3 pos, float squaredRadius) => (pos - GetCenterPos()).Flat().LengthSquared() < squaredRadius;
 
     public void OnReciveDamage(BattleEntity world, float damage, ulong sender, WeaponConfigItem? weapon, List<int>? buffs)
     {
@@ -308,11 +308,8 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
     public void AddBuff(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param)
     {
-        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || config is not { } pet
-            || pet.immuBuffs.Contains(buffId)) return;
-        if (row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(pet.petGroup)
-            || row.EffectGroup != group && row.EffectGroup != EEffectGroup.All) return;
-        BuffSystem.AddBuff(world, sender, this, buffId, param);
+        if (IsDead || Tables.buffConfig.GetItem(buffId) is not { BuffEffectTarget: EBuffEffectTarget.Pet } row || config is not { } pet) return;
+        if (BattleUnitHelper.Accepts(row, group, pet.immuBuffs, pet.petGroup)) BuffSystem.AddBuff(world, sender, this, buffId, param);
     }
 
     public void AddBuffToCar(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
@@ -332,10 +329,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
 
     public void OnBuffEnable(BuffConfigItem row, ulong sender, int param)
     {
-        if (row.BuffEffectTarget != EBuffEffectTarget.Pet) return;
-        if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.AddSkill(skill, row.attrType);
-        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
-            BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
+        if (row.BuffEffectTarget == EBuffEffectTarget.Pet) BattleUnitHelper.GiveSkill(skill, row);
     }
 
     public void OnBuffEffect(BuffConfigItem row, ulong sender, int param)
@@ -346,10 +340,7 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     public void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
     {
         if (row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING && HaveOwner) ResetTarget();
-        if (row.BuffEffectTarget != EBuffEffectTarget.Pet) return;
-        if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.RemoveSkills(skill, row.attrType);
-        else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
-            BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
+        if (row.BuffEffectTarget == EBuffEffectTarget.Pet) BattleUnitHelper.TakeSkillBack(skill, row);
     }
 
     public virtual void OnDead() { }

@@ -79,10 +79,8 @@ public sealed class PetFlyingState() : PetBaseState(EPetState.Flying)
 {
     static void UpdatePath(PetEntity pet, IBattleUnit target)
     {
-        var path = pet.parabola;
-        path.endPos = target.GetCenterPos() + new Vector3(0, target.GetHeight() * 1.5f, 0);
-        var control = path.startPos + (path.endPos - path.startPos) * 0.5f + new Vector3(0, 2, 0);
-        MoveSystem.CmakeCurve(path.startPos, control, path.endPos, control, path.speed, ref path.points);
+        pet.parabola.endPos = target.GetCenterPos() + new Vector3(0, target.GetHeight() * 1.5f, 0);
+        pet.parabola.Bend(0.5f, 2);
     }
 
     public override void OnEnter(BattleEntity world, PetEntity pet)
@@ -128,8 +126,7 @@ public sealed class PetLeaveState(EPetState number, string animation, float leng
         bool falls = actionType == (int)EPetState.Fallen;
         path.endPos.Y = falls ? 0 : path.endPos.Y + 5;
         path.speed = points;
-        var control = path.startPos + (path.endPos - path.startPos) * highPoint - new Vector3(0, falls ? 0 : 2, 0);
-        MoveSystem.CmakeCurve(path.startPos, control, path.endPos, control, path.speed, ref path.points);
+        path.Bend(highPoint, falls ? 0 : -2);
     }
 
     public override void OnUpdate(BattleEntity world, PetEntity pet)

@@ -258,21 +258,17 @@ public sealed class PetBarrierCrashState() : PetBaseState(EPetState.BarrierCrash
 /// <summary>A thrown barrier; one that misses the map falls on.</summary>
 public sealed class PetParabolaState() : PetBaseState(EPetState.Parabola)
 {
-    const float HighPoint = 0.6f, Bottom = -90;
+    const float HighPoint = 0.6f, FallDrift = 50;
+    const int FallTicks = 300;
 
     public override void OnEnter(BattleEntity world, PetEntity pet)
     {
         Play(pet, DefineAnimName.Pet_Fly, true);
         var path = pet.parabola;
-        Make(path, path.startPos + (path.endPos - path.startPos) * HighPoint + new Vector3(0, path.hight, 0));
+        path.Bend(HighPoint, path.hight);
+        path.index = 0;
         pet.SetPosition(path.startPos);
         pet.SetForward(path.endPos - path.startPos);
-    }
-
-    static void Make(ParabolaComponent path, Vector3 control)
-    {
-        MoveSystem.CmakeCurve(path.startPos, control, path.endPos, control, path.speed, ref path.points);
-        path.index = 0;
     }
 
     public override void OnUpdate(BattleEntity world, PetEntity pet)
@@ -280,13 +276,8 @@ public sealed class PetParabolaState() : PetBaseState(EPetState.Parabola)
         var path = pet.parabola;
         if (Follow(pet, path)) return;
         pet.SetPosition(path.endPos);
-        if (path.endPos.Y < Bottom) Request(pet, EPetState.Disappear);
+        if (path.EndsOutOfSight) Request(pet, EPetState.Disappear);
         else if (world.IsInSide(path.endPos)) Request(pet, EPetState.BarrierBegin);
-        else
-        {
-            (path.speed, path.startPos) = (300, path.endPos);
-            path.endPos = path.startPos with { Y = -100 } + pet.forward * 50;
-            Make(path, path.startPos + (path.endPos - path.startPos) / 2);
-        }
+        else path.FallOn(pet.forward * FallDrift, FallTicks);
     }
 }

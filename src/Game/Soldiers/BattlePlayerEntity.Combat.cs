@@ -11,7 +11,7 @@ partial class BattlePlayerEntity
     public BaseEntity Entity => this;
     public Vector3 GetCenterPos() => position;
     public float GetHeight() => 0;
-    public bool IsInSqrtAttackRange(Vector3 pos, float radius) => (pos - position).Flat().LengthSquared() < radius;
+    public bool IsInSqrtAttackRange(Vector3 pos, float squaredRadius) => (pos - position).Flat().LengthSquared() < squaredRadius;
 
     /// <summary>Only whoever repairs on the ground can be hit.</summary>
     public bool CanBeTarget(int team) =>
@@ -130,9 +130,7 @@ partial class BattlePlayerEntity
         const int slot = (int)EBattlePlayerAttribute.AttackBuffs;
         if (runtime.playerInfo is not { } info || slot >= info.FightLevels.Count
             || Tables.soldierLevelConfig.Of(SoldierConfig.id, info.FightLevels[slot]) is not { } row) return intListBuffer;
-        for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
-        foreach (var held in buff.running)
-            if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);
+        BattleUnitHelper.AddAttackBuffs(intListBuffer, row.attackBuffs, buff);
         return intListBuffer;
     }
 
@@ -183,9 +181,8 @@ partial class BattlePlayerEntity
         if (IsDead || Tables.buffConfig.GetItem(buffId) is not { } row) return;
         if (row.BuffEffectTarget == EBuffEffectTarget.People)
         {
-            if (SoldierConfig.immuBuffs.Contains(buffId) || row.effectTargetFilter.Count > 0 && !row.effectTargetFilter.Contains(SoldierConfig.soldierGroup))
-                return;
-            if (row.EffectGroup == group || row.EffectGroup == EEffectGroup.All) BuffSystem.AddBuff(world, sender, this, buffId, param);
+            if (BattleUnitHelper.Accepts(row, group, SoldierConfig.immuBuffs, SoldierConfig.soldierGroup))
+                BuffSystem.AddBuff(world, sender, this, buffId, param);
             return;
         }
         if (row is { BuffEffectTarget: EBuffEffectTarget.Pet, EffectGroup: EEffectGroup.Self }) AddBuffToPet(world, sender, buffId, row.EffectGroup, param);
@@ -224,12 +221,7 @@ partial class BattlePlayerEntity
         FollowActionSpeed(row);
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY && CanDizzy()) SetNextState(EBattlePlayerState.Dizzy);
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING) SetTarget(sender);
-        if (row.BuffEffectTarget == EBuffEffectTarget.People)
-        {
-            if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.AddSkill(skill, row.attrType);
-            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
-                BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[0], (int)row.modifyValue[1]);
-        }
+        if (row.BuffEffectTarget == EBuffEffectTarget.People) BattleUnitHelper.GiveSkill(skill, row);
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffEnable(row, sender, param);
         else ShowOverHead(row.effectId);
     }
@@ -251,12 +243,7 @@ partial class BattlePlayerEntity
             SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
         }
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING) ResetTarget();
-        if (row.BuffEffectTarget == EBuffEffectTarget.People)
-        {
-            if (row.BuffType == EBuffType.SkillAdd) BattleUnitHelper.RemoveSkills(skill, row.attrType);
-            else if (row.BuffType == EBuffType.SkillSwap && row.modifyValue.Count > 1)
-                BattleUnitHelper.SwapSkill(skill, (int)row.modifyValue[1], (int)row.modifyValue[0]);
-        }
+        if (row.BuffEffectTarget == EBuffEffectTarget.People) BattleUnitHelper.TakeSkillBack(skill, row);
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffDisable(row, sender, param);
         else HideOverHead(row.effectId);
     }

@@ -33,9 +33,11 @@ public sealed class BattlePlayerRuntimeComponent : BaseComponent
 
     public override void Reset()
     {
-        (attackDelay, deadDisappearDelay, dizzyDelay, isFixing, fixDelay, playerGroup, fixPos) = (0, 0, 0, false, 0, -1, null);
-        (idleAnimChangeDelay, killer, ownerId, deadEnd, isCheering, powerPoint, powerPointParam) = (0, 0, 0, false, false, 0, 1);
-        (isInCar, isFreezed, playerInfo) = (false, false, null);
+        attackDelay = deadDisappearDelay = dizzyDelay = fixDelay = idleAnimChangeDelay = 0;
+        isFixing = isInCar = isFreezed = isCheering = deadEnd = false;
+        (playerGroup, ownerId, killer) = (-1, 0, 0);
+        (powerPoint, powerPointParam) = (0, 1);
+        (fixPos, playerInfo) = (null, null);
         comboBuffs.Clear();
         buffCache.Clear();
     }

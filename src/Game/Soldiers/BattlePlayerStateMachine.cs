@@ -198,20 +198,17 @@ public sealed class BattlePlayerOnJumpState() : BattlePlayerBaseState(EBattlePla
 
 public abstract class BattlePlayerPathState(EBattlePlayerState number, string animation) : BattlePlayerBaseState(number, animation)
 {
-    const float Bottom = -90;
+    const float Middle = 0.5f, FallDrift = 50;
+    const int FallTicks = 200;
 
-    protected static void Make(ParabolaComponent path, float hump)
-    {
-        var control = path.startPos + (path.endPos - path.startPos) / 2 + new Vector3(0, hump, 0);
-        MoveSystem.CmakeCurve(path.startPos, control, path.endPos, control, path.speed, ref path.points);
-    }
+    protected static void Arch(ParabolaComponent path) => path.Bend(Middle, path.hight);
 
     public override void OnEnter(BattleEntity world, BattlePlayerEntity soldier)
     {
         var path = soldier.parabola;
         path.index = 0;
         if (path.target.Exists()) path.endPos = path.target.Position;
-        Make(path, path.hight);
+        Arch(path);
         soldier.SetPosition(path.startPos);
         soldier.SetForward(path.endPos - path.startPos);
         base.OnEnter(world, soldier);
@@ -231,16 +228,8 @@ public abstract class BattlePlayerPathState(EBattlePlayerState number, string an
             return;
         }
         soldier.SetPosition(path.endPos);
-        if (path.endPos.Y < Bottom)
-        {
-            soldier.OnDead();
-            return;
-        }
-        if (Lands(world, soldier)) return;
-        // Past the edge: down he goes.
-        (path.index, path.speed, path.startPos) = (0, 200, path.endPos);
-        path.endPos = path.startPos with { Y = -100 } + soldier.forward.Flat() * 50;
-        Make(path, 0);
+        if (path.EndsOutOfSight) soldier.OnDead();
+        else if (!Lands(world, soldier)) path.FallOn(soldier.forward.Flat() * FallDrift, FallTicks);
     }
 }
 
@@ -252,7 +241,7 @@ public sealed class BattlePlayerJumpState() : BattlePlayerPathState(EBattlePlaye
         var path = soldier.parabola;
         if (soldier.runtime.isFixing || !path.target.Exists()) return;
         path.endPos = path.target.Position;
-        Make(path, path.hight);
+        Arch(path);
     }
 
     protected override bool Lands(BattleEntity world, BattlePlayerEntity soldier)
