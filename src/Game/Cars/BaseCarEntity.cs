@@ -193,7 +193,8 @@ public sealed class CarRenderObject : AnimRenderObject
         base.Created();
         collider = Object.GetOrAddComponent<BoxCollider>();
         rigidbody = Object.GetOrAddComponent<Body>();
-        (rigidbody.UsesGravity, rigidbody.FreezeY, rigidbody.FreezesRotation, rigidbody.Continuous, rigidbody.IsDriven) = (false, true, true, true, true);
+        rigidbody.UsesGravity = false;
+        rigidbody.FreezeY = rigidbody.FreezesRotation = rigidbody.Continuous = rigidbody.IsDriven = true;
     }
 
     public override void Initialize()

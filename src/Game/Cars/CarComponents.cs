@@ -41,9 +41,11 @@ public sealed class CarRuntimeComponent : BaseComponent
 
     public override void Reset()
     {
-        (isUser, deadDisappearDelay, deadOuttime, playerGroup, attackEnd, killer, lostToUser, takenFromUser, powerPoint) = (false, 0, 0, 0, false, 0, 0, 0, 0);
+        isUser = attackEnd = false;
+        deadDisappearDelay = deadOuttime = lostToUser = takenFromUser = powerPoint = 0;
+        (playerGroup, killer, comboMark) = (0, 0, -1);
         buffCache.Clear();
-        (carInfo, playerInfos, comboMark) = (null, null, -1);
+        (carInfo, playerInfos) = (null, null);
     }
 }
 

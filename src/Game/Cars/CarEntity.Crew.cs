@@ -6,17 +6,20 @@ namespace Game;
 // Seats, boarding and leaving, repairs by the crew, power and crew combos.
 partial class CarEntity
 {
-    const float StandingSpeed = 2, Foothold = 0.3f;
+    /// <summary>A car that is slower counts as standing: its crew mends it.</summary>
+    internal const float StandingSpeed = 2;
+    const float Foothold = 0.3f;
 
-    static readonly List<int> comboCheckMain = new(9), comboCheckHelp = new(9);
-    static readonly Dictionary<int, int> comboDecoder = new(9);
+    // Of combos: the soldiers' groups by seat, how many there are of each, and the marks for the soldiers, 1 where a combo holds.
+    static readonly List<int> groupsBySeat = new(9), sequenceMarks = new(9), counterMarks = new(9);
+    static readonly Dictionary<int, int> groupSizes = new(9);
 
     /// <summary>The crew repairs the car.</summary>
     public bool IsFixing { get; set; }
     /// <summary>Without anybody aboard, too.</summary>
     protected virtual bool MendsItself => false;
 
-    BattlePlayerEntity? Soldier(BattleEntity world, int seat) => People[seat].PeoplEntityId is var id && id == 0 ? null : world.GetPlayerEntity(id);
+    BattlePlayerEntity? Soldier(BattleEntity world, int seat) => People[seat].PeoplEntityId is not 0 and var id ? world.GetPlayerEntity(id) : null;
     public bool HaveEmptySeat => GetEmptySeat != null;
     public CarPeople? GetEmptySeat => Array.Find(People, static seat => seat.PeoplEntityId == 0);
 
@@ -155,8 +158,9 @@ partial class CarEntity
         CalculateCombos(world);
         if (runtime.comboMark >= 0 && runtime.comboMark != combo && CenterPivot.Exists())
             Global.EffectManager?.AddEffect(DefineEffectName.CREW_COMBO, CenterPivot, Vector3.Zero, DefineLayer.Effect);
-        if (runtime.playerInfos is { } infos && infos.TryGetValue(soldier.SoldierConfig.id, out var info)
-            || AttributeSystem.DefaultPlayerInfos.TryGetValue(soldier.SoldierConfig.id, out info)) soldier.OnTakeCar(world, this, info);
+        int kind = soldier.SoldierConfig.id;
+        var info = runtime.playerInfos?.GetValueOrDefault(kind) ?? AttributeSystem.DefaultPlayerInfos.GetValueOrDefault(kind);
+        if (info != null) soldier.OnTakeCar(world, this, info);
     }
 
     void OnPeopleDownCar(BattleEntity world, BattlePlayerEntity soldier)
@@ -247,8 +251,9 @@ partial class CarEntity
             soldier.SetPosition(SeatPoints[i]!.Position);
         }
         if (IsFloating) return;
-        if (isWorkedOn && IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) StartFix(world);
-        else if (input.touched && move.MoveSpeed > StandingSpeed || IsHpFull || !isWorkedOn) StopFix(world);
+        bool canBeMended = isWorkedOn && !IsHpFull, drivesOn = input.touched && move.MoveSpeed > StandingSpeed;
+        if (canBeMended && IsIn(ECarState.Idle) && move.MoveSpeed < StandingSpeed) StartFix(world);
+        else if (!canBeMended || drivesOn) StopFix(world);
     }
 
     void StartFix(BattleEntity world)
@@ -321,50 +326,64 @@ partial class CarEntity
     {
         runtime.comboMark = -1;
         if (baseComponent.comboConfig is not { } row) return;
-        comboCheckMain.Clear();
-        comboCheckHelp.Clear();
-        for (int i = 0; i < People.Length; i++) comboCheckHelp.Add(Soldier(world, i)?.SoldierConfig.soldierGroup ?? -1);
+        groupsBySeat.Clear();
+        groupSizes.Clear();
+        for (int i = 0; i < People.Length; i++)
+        {
+            int group = Soldier(world, i)?.SoldierConfig.soldierGroup ?? -1;
+            groupsBySeat.Add(group);
+            if (group != -1) groupSizes[group] = groupSizes.GetValueOrDefault(group) + 1;
+        }
+        sequenceMarks.Clear();
         for (int i = 0; i < row.sequenceCombo.Count; i++)
         {
-            int holds = CheckSequenceCombo(row.sequenceCombo[i], comboCheckHelp);
-            comboCheckMain.Add(holds);
+            int holds = CheckSequenceCombo(row.sequenceCombo[i], groupsBySeat);
+            sequenceMarks.Add(holds);
             if (holds == 1 && runtime.comboMark < 0) runtime.comboMark = i;
         }
-        comboDecoder.Clear();
-        foreach (int group in comboCheckHelp)
-            if (group != -1) comboDecoder[group] = comboDecoder.GetValueOrDefault(group) + 1;
-        int surplus = -1, mostMarks = 0;
+        int surplus = -1; // of the largest group, over as many as a combo takes
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;
-            int more = comboDecoder.GetValueOrDefault(soldier.SoldierConfig.soldierGroup) - row.counterCombo;
-            comboCheckHelp.Clear();
-            comboCheckHelp.Add(more >= 0 ? 1 : 0);
-            for (int k = 0; k < more; k++) comboCheckHelp.Add(1);
+            int more = groupSizes.GetValueOrDefault(soldier.SoldierConfig.soldierGroup) - row.counterCombo;
+            counterMarks.Clear();
+            counterMarks.Add(more >= 0 ? 1 : 0);
+            for (int extra = 0; extra < more; extra++) counterMarks.Add(1);
             surplus = Math.Max(surplus, more);
-            mostMarks = Math.Max(mostMarks, more >= 0 ? more + 1 : 0);
-            soldier.CheckComboBuffsState(world, comboCheckMain, comboCheckHelp);
+            soldier.CheckComboBuffsState(world, sequenceMarks, counterMarks);
         }
         if (surplus >= 0 && runtime.comboMark < 0) runtime.comboMark = surplus + row.sequenceCombo.Count;
-        if (!runtime.isUser || IsDead) return;
+        if (runtime.isUser && !IsDead) NoteCombos(world.statsData, surplus + 1);
+    }
+
+    /// <summary>A letter for each of the first sequences that holds, and how many marks the largest group has.</summary>
+    static void NoteCombos(BattleStatsComponent stats, int marks)
+    {
+        const string letters = "ABCD";
         string text = "";
-        for (int i = 0; i < Math.Min(4, comboCheckMain.Count); i++) if (comboCheckMain[i] == 1) text += "ABCD"[i];
-        world.statsData.playerCombo = mostMarks > 0 ? text + mostMarks : text;
+        for (int i = 0; i < Math.Min(letters.Length, sequenceMarks.Count); i++)
+            if (sequenceMarks[i] == 1) text += letters[i];
+        stats.playerCombo = marks > 0 ? text + marks : text;
     }
 
     /// <summary>1 when the seats fit the pattern: equal symbols stand for equal groups, different ones for different groups, 0 for anybody.</summary>
     public static int CheckSequenceCombo(List<int> pattern, List<int> groups)
     {
         if (pattern.Count == 0) return 0;
-        for (int i = 0; i < pattern.Count; i++)
+        for (int seat = 0; seat < pattern.Count; seat++)
         {
-            int symbol = pattern[i], group = i < groups.Count ? groups[i] : 0;
+            int symbol = pattern[seat], group = GroupAt(seat);
             if (symbol == 0) continue;
             if (symbol == -1 || group == -1) return 0;
-            for (int k = 0; k < i; k++)
-                if (pattern[k] > 0 && pattern[k] == symbol != ((k < groups.Count ? groups[k] : 0) == group)) return 0;
+            for (int before = 0; before < seat; before++)
+            {
+                bool wantsSame = pattern[before] == symbol, isSame = GroupAt(before) == group;
+                if (pattern[before] > 0 && wantsSame != isSame) return 0;
+            }
         }
         return 1;
+
+        int GroupAt(int seat) => seat < groups.Count ? groups[seat] : 0;
     }
 
     // ---- attack support
@@ -376,9 +395,7 @@ partial class CarEntity
         const int slot = (int)ECarAttribute.AttackBuffs;
         if (runtime.carInfo is not { } info || slot >= info.FightLevels.Count || Tables.carLevelConfig.Of(config!.id, info.FightLevels[slot]) is not { } row)
             return intListBuffer;
-        for (int i = row.attackBuffs.Count - 1; i >= 0; i--) intListBuffer.Add(row.attackBuffs[i]);
-        foreach (var held in buff.running)
-            if (held.config is { BuffType: EBuffType.AttackStateAdd } config) intListBuffer.Add(config.attrType);
+        BattleUnitHelper.AddAttackBuffs(intListBuffer, row.attackBuffs, buff);
         return intListBuffer;
     }
 

@@ -37,8 +37,10 @@ public sealed class FixCarEntity(int carId, int group) : CarEntity(carId, group)
     {
         base.OnUpdate(world);
         if (IsDead) return;
-        if (IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < 2) IsFixing = true;
-        if (!IsFixing || baseComponent.equiConfig == null || (fixDelay += world.runtime.deltaTime) <= GetAttribute(ECarAttribute.EffectDelay)) return;
+        if (IsIn(ECarState.Idle) && !IsHpFull && move.MoveSpeed < StandingSpeed) IsFixing = true;
+        if (!IsFixing || baseComponent.equiConfig == null) return;
+        fixDelay += world.runtime.deltaTime;
+        if (fixDelay <= GetAttribute(ECarAttribute.EffectDelay)) return;
         fixDelay = 0;
         IncreaseAttribute(ECarAttribute.Hp, GetAttribute(ECarAttribute.EffectValue));
     }

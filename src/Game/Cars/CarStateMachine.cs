@@ -31,7 +31,7 @@ public sealed class CarStateMachine : BaseStateMachine<BattleEntity, CarEntity>
         var cars = world.totalCarLst;
         for (int i = cars.Count - 1; i >= 0; i--)
         {
-            if (i >= cars.Count) continue;
+            if (i >= cars.Count) continue; // the step of one may take several away
             var car = cars[i];
             try { Update(world, car); }
             catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(car, fault); }
@@ -82,7 +82,7 @@ public sealed class CarIdleState() : CarBaseState(ECarState.Idle)
             Play(car, DefineAnimName.Car_Fix);
             car.PlayRepairAudio();
         }
-        else Play(car, car.move.MoveSpeed > 2 ? DefineAnimName.Car_Move : DefineAnimName.Car_Idle);
+        else Play(car, car.move.MoveSpeed > CarEntity.StandingSpeed ? DefineAnimName.Car_Move : DefineAnimName.Car_Idle);
     }
 
     public override void OnExit(BattleEntity world, CarEntity car)
@@ -122,18 +122,21 @@ public sealed class CarHitAwayState() : CarBaseState(ECarState.HitAway)
     }
 }
 
+/// <summary>A short jolt: only the beginning of the animation.</summary>
 public sealed class CarBeHitState() : CarBaseState(ECarState.BeHit)
 {
+    const float Speed = 1.5f, ShownShare = 0.3f;
+
     public override void OnEnter(BattleEntity world, CarEntity car)
     {
         car.ForcePlayAnim(DefineAnimName.Car_BeHit, true);
-        car.SetAnimatorSpeed(1.5f);
+        car.SetAnimatorSpeed(Speed);
     }
 
     public override void OnUpdate(BattleEntity world, CarEntity car)
     {
         base.OnUpdate(world, car);
-        if (car.GetAnimProgress() > 0.3f) Request(car, ECarState.Idle);
+        if (car.GetAnimProgress() > ShownShare) Request(car, ECarState.Idle);
     }
 
     public override void OnExit(BattleEntity world, CarEntity car) => car.SetAnimatorSpeed(1);
@@ -165,11 +168,14 @@ public sealed class CarAttackState() : CarBaseState(ECarState.Attack)
 
 public sealed class CarDeadState() : CarBaseState(ECarState.Dead)
 {
+    /// <summary>Seconds until it bursts: at the latest, and when it falls past the edge; and how deep it falls in a tick.</summary>
+    const float LongestBurst = 5, FallTime = 1.5f, FallStep = 0.05f;
+
     public override void OnEnter(BattleEntity world, CarEntity car)
     {
         car.ForcePlayAnim(DefineAnimName.Car_Boom, true);
         car.SetAnimatorSpeed(3);
-        (car.runtime.deadDisappearDelay, car.runtime.deadOuttime) = (5, 1.5f);
+        (car.runtime.deadDisappearDelay, car.runtime.deadOuttime) = (LongestBurst, FallTime);
         if (car.runtime.isUser) Global.BattleManager.BattleCamera?.ChangeDstOffset(ECameraState.None);
         if (!world.IsInSide(car.position)) car.ClearAllPeople(world);
         Effects.Follow(DefineEffectName.CAR_WRECK, car.CenterPivot, Vector3.UnitY);
@@ -187,7 +193,7 @@ public sealed class CarDeadState() : CarBaseState(ECarState.Dead)
             Explode(world, car);
         }
         else if ((car.runtime.deadOuttime -= dt) < 0) Explode(world, car);
-        else car.SetPosition(car.position - new Vector3(0, 0.05f, 0));
+        else car.SetPosition(car.position - new Vector3(0, FallStep, 0));
     }
 
     static void Explode(BattleEntity world, CarEntity car)
