@@ -151,8 +151,8 @@ public abstract class PetEntity : AnimEntity, IBattleUnit
     /// <summary>A ring tells the player's own pets from all others where many fight. Guns that are part of his car need none.</summary>
     void MarkOwn()
     {
-        bool isMarked = IsShown && !IsDead && HaveOwner && PetView.Exists()
-            && BattleEntity.Self is { } own && own.entityId == runtime.ownerCarId && own.entityId != runtime.ownerId;
+        bool isOwn = BattleEntity.Self is { } car && runtime.ownerCarId == car.entityId && runtime.ownerId != car.entityId;
+        bool isMarked = isOwn && IsShown && !IsDead && HaveOwner && PetView.Exists();
         if (isMarked == (ownRing != null)) return;
         if (isMarked)
         {

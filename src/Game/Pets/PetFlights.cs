@@ -19,7 +19,8 @@ public sealed class PetFlyTraceState() : PetBaseState(EPetState.FlyTrace)
         {
             float angle = MathExtra.SignedAngle(-Vector3.UnitX, way, Vector3.UnitY);
             if (angle < 0) angle += 360;
-            if (angle is > 315 or < 45 or > 135 and < 225) side = Vector3.UnitZ;
+            bool fliesAlongX = angle is > 315 or < 45 or (> 135 and < 225);
+            if (fliesAlongX) side = Vector3.UnitZ;
             float radius = pet.GetAttribute(EPetAttribute.CheckRadius), length = GameRandom.Range(reach, MathF.Max(radius, reach));
             bulge = radius * (length / reach) * path.lastDir;
             path.lastDir = -path.lastDir;
@@ -114,8 +115,10 @@ public sealed class PetFlyingState() : PetBaseState(EPetState.Flying)
 }
 
 /// <summary>Away into the sky, or down to the ground.</summary>
-public sealed class PetLeaveState(EPetState number, string animation, float length, int points, float highPoint) : PetBaseState(number)
+public sealed class PetLeaveState(EPetState number, string animation, float length, int ticks, float highPoint) : PetBaseState(number)
 {
+    const float Rise = 5, Dip = 2;
+
     public override void OnEnter(BattleEntity world, PetEntity pet)
     {
         Play(pet, animation, true);
@@ -124,9 +127,9 @@ public sealed class PetLeaveState(EPetState number, string animation, float leng
         path.startPos = pet.position;
         path.endPos = path.startPos + pet.forward.Flat() * length;
         bool falls = actionType == (int)EPetState.Fallen;
-        path.endPos.Y = falls ? 0 : path.endPos.Y + 5;
-        path.speed = points;
-        path.Bend(highPoint, falls ? 0 : -2);
+        path.endPos.Y = falls ? 0 : path.endPos.Y + Rise;
+        path.speed = ticks;
+        path.Bend(highPoint, falls ? 0 : -Dip);
     }
 
     public override void OnUpdate(BattleEntity world, PetEntity pet)

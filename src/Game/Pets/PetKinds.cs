@@ -8,6 +8,8 @@ namespace Game;
 public abstract class GunPetEntity : PetEntity
 {
     const float TracerTime = 0.05f;
+    /// <summary>Seconds without a target, or with one out of reach.</summary>
+    protected const float GiveUpTime = 0.5f;
 
     EffectItem? fireEffectItem;
     bool isShooting = true;
@@ -40,7 +42,8 @@ public abstract class GunPetEntity : PetEntity
         if (Weapon == null || TracerPoint == null || world.GetTargetEntity(ai.target) is not { } target) return;
         var end = target.GetCenterPos();
         if (target is CarEntity car) end.Y = car.CarHeight;
-        world.CreateBulletEntity(Weapon.id, 0, TracerPoint.Position, end, Weapon.weaponScale, 10, 0, false, default, 0, ai.target, runtime.ownerCarId, null);
+        world.CreateBulletEntity(Weapon.id, damage: 0, TracerPoint.Position, end, Weapon.weaponScale, speed: 10, hight: 0,
+            autoRotate: false, default, 0, ai.target, runtime.ownerCarId, null);
     }
 
     protected override void DoAttackFinishedAction(BattleEntity world)
@@ -108,11 +111,10 @@ public abstract class GunPetEntity : PetEntity
 /// <summary>The girl's plane: circles over her, shoots what comes near, crashes as a wreck.</summary>
 public sealed class FlightEntity : GunPetEntity
 {
-    static readonly string[] fly_bodys = ["body_fly1", "body_fly2", "body_fly3", "body_fly4"];
-    const float GiveUpTime = 0.5f;
+    static readonly string[] propellers = ["body_fly1", "body_fly2", "body_fly3", "body_fly4"];
     const int CrashSound = 6005;
 
-    readonly EffectItem?[] flightEffectItems = new EffectItem?[fly_bodys.Length];
+    readonly EffectItem?[] propellerEffects = new EffectItem?[propellers.Length];
     readonly Action<BattleEntity, FlightEntity>? onDeadCallback, onAttackBeginCallback, onAttackEndCallback;
     float guardDelay;
 
@@ -138,8 +140,8 @@ public sealed class FlightEntity : GunPetEntity
             return;
         }
         World?.ShowEffect(DefineEffectId.Pet_Appear, position, 1, DefineLayer.Effect);
-        for (int i = 0; i < fly_bodys.Length; i++)
-            if (view.Object.FindDeep(fly_bodys[i]) is { } point) flightEffectItems[i] = Effects.Follow(DefineEffectId.Pet_Luoxuanjiang, point);
+        for (int i = 0; i < propellers.Length; i++)
+            if (view.Object.FindDeep(propellers[i]) is { } point) propellerEffects[i] = Effects.Follow(DefineEffectId.Pet_Luoxuanjiang, point);
     }
 
     public override void OnUpdate(BattleEntity world)
@@ -161,7 +163,8 @@ public sealed class FlightEntity : GunPetEntity
             if (!IsIn(EPetState.Hover)) SetNextState((int)EPetState.Hover);
             return;
         }
-        if (ai.target != 0 || !IsInAttackState)
+        bool isBusy = ai.target != 0 || !IsInAttackState;
+        if (isBusy)
         {
             if (ai.target != 0 && IsIn(EPetState.Attack) && IsTargetInAttackRange(world)) Fire(world);
             else ShowFireEffect(false);
@@ -217,10 +220,10 @@ public sealed class FlightEntity : GunPetEntity
     protected override void ClearEffect()
     {
         base.ClearEffect();
-        for (int i = 0; i < flightEffectItems.Length; i++)
+        for (int i = 0; i < propellerEffects.Length; i++)
         {
-            if (flightEffectItems[i] != null) Global.EffectManager?.RemoveEffect(flightEffectItems[i]);
-            flightEffectItems[i] = null;
+            if (propellerEffects[i] != null) Global.EffectManager?.RemoveEffect(propellerEffects[i]);
+            propellerEffects[i] = null;
         }
     }
 
@@ -258,21 +261,21 @@ public sealed class BatGunEntity : GunPetEntity
             SetLocalRotation(Quaternion.Lerp(localRotation, car.localRotation, 0.3f));
             SearchTarget(world);
         }
-        else if (ai.target == 0 && IsIn(EPetState.Shooting))
-        {
-            SearchTarget(world);
-            if (ai.target == 0) SetNextState((int)EPetState.Free);
-        }
-        else if (ai.target == 0 || !IsIn(EPetState.Shooting))
+        else if (!IsIn(EPetState.Shooting))
         {
             resetTargetDelay = 0;
             ShowFireEffect(false);
+        }
+        else if (ai.target == 0)
+        {
+            SearchTarget(world);
+            if (ai.target == 0) SetNextState((int)EPetState.Free);
         }
         else if (IsTargetInAttackRange(world)) Fire(world);
         else
         {
             ShowFireEffect(false);
-            if ((resetTargetDelay += world.runtime.deltaTime) <= 0.5f) return;
+            if ((resetTargetDelay += world.runtime.deltaTime) <= GiveUpTime) return;
             resetTargetDelay = 0;
             ResetTarget();
         }
@@ -357,14 +360,14 @@ public sealed class FlyDishEntity : ThrownPetEntity
 public sealed class FlySwordEntity : PetEntity
 {
     readonly Action<BattleEntity>? onAttackBeginCallback, onAttackEndCallback;
-    readonly AudioConfigItem? flySowrd;
+    readonly AudioConfigItem? cutSound;
     bool isFlying;
 
     public FlySwordEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId, Action<BattleEntity>? onAttackBegin, Action<BattleEntity>? onAttackEnd)
     {
         SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
         (onAttackBeginCallback, onAttackEndCallback) = (onAttackBegin, onAttackEnd);
-        flySowrd = Tables.audioConfig.GetItem(Weapon?.hittedAudioIds ?? 0);
+        cutSound = Tables.audioConfig.GetItem(Weapon?.hittedAudioIds ?? 0);
         SetShown(false);
     }
 
@@ -402,7 +405,7 @@ public sealed class FlySwordEntity : PetEntity
         if (unit is CarEntity && unit.Entity.entityId == ai.target) flyTrace.hitTarget = true;
         Hurt(world, unit, Weapon);
         world.ShowHit(Weapon.hittedEffectIds, position, runtime.playerGroup);
-        if (unit is CarEntity car) car.Play3DAudio(flySowrd);
+        if (unit is CarEntity car) car.Play3DAudio(cutSound);
         ResetAttackDelay();
     }
 }
@@ -446,8 +449,8 @@ public sealed class PigeonEntity : ThrownPetEntity
         float reach = GetAttribute(EPetAttribute.AttackDis);
         if ((center - position).Flat().LengthSquared() >= reach * reach) return;
         if (Weapon != null)
-            world.CreateBulletEntity(Weapon.id, 0, position, center, Weapon.weaponScale, 20, 0, true, Vector3.UnitX, 1000, ai.target,
-                runtime.ownerCarId, OnBulletArrived);
+            world.CreateBulletEntity(Weapon.id, damage: 0, position, center, Weapon.weaponScale, speed: 20, hight: 0,
+                autoRotate: true, rotateAxis: Vector3.UnitX, rotateAngle: 1000, ai.target, runtime.ownerCarId, OnBulletArrived);
         SetNextState((int)EPetState.FlyAway);
     }
 
@@ -512,17 +515,21 @@ public sealed class BarrierEntity : ThrownPetEntity
 
     public override void OnUpdate(BattleEntity world)
     {
-        if (IsIn(EPetState.BarrierWarning) || IsIn(EPetState.BarrierTrigger))
-        {
-            if ((countDown -= world.runtime.deltaTime) > 0) return;
-            effected = true;
-            // The skill comes first: a barrier on its way out releases none.
-            TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.All, ESkillEffectTarget.Car, world);
-            Play3DAudio(BattleCommonAudio.crashAudio);
-            SetAnimatorSpeed(1);
-            SetNextState((int)EPetState.BarrierEnd);
-        }
-        else if (IsIn(EPetState.BarrierCrash) && (countDown -= world.runtime.deltaTime) <= 0) SetNextState((int)EPetState.Disappear);
+        bool isCrashed = IsIn(EPetState.BarrierCrash);
+        if (!isCrashed && !IsIn(EPetState.BarrierWarning) && !IsIn(EPetState.BarrierTrigger)) return;
+        if ((countDown -= world.runtime.deltaTime) > 0) return;
+        if (isCrashed) SetNextState((int)EPetState.Disappear);
+        else GoOff(world);
+    }
+
+    void GoOff(BattleEntity world)
+    {
+        effected = true;
+        // The skill comes first: a barrier on its way out releases none.
+        TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.All, ESkillEffectTarget.Car, world);
+        Play3DAudio(BattleCommonAudio.crashAudio);
+        SetAnimatorSpeed(1);
+        SetNextState((int)EPetState.BarrierEnd);
     }
 
     public override void OnTriggerStayAction(Collider other)
@@ -577,7 +584,11 @@ public sealed class BarrierRenderObject : PetRenderObject
         else if (Global.ConfigManager.modelConfig.GetItem(PetEntity?.config?.destroyModelId ?? 0) is { } row)
             ResourceManager.Instance.LoadAsync(row.resource, (_, info) =>
             {
-                if (!this.Exists()) { info.Release(); return; }
+                if (!this.Exists())
+                {
+                    info.Release();
+                    return;
+                }
                 crashRenderObj = info.Instantiate(Object);
                 if (crashRenderObj?.GetComponentInChildren<ModelRenderer>() is { } renderer) renderer.Material = material;
                 Show(crashed: true);

@@ -21,13 +21,13 @@ public sealed class PetStateMachine : BaseStateMachine<BattleEntity, PetEntity>
         AddState(new PetAttackState());
         AddState(new PetBackState());
         AddState(new PetDisappearState());
-        AddState(new PetAnimState(EPetState.Destroy, DefineAnimName.Pet_Destroyed, false, EPetState.Disappear));
+        AddState(new PetAnimState(EPetState.Destroy, DefineAnimName.Pet_Destroyed, crossFade: false, EPetState.Disappear));
         AddState(new PetBaseState(EPetState.Dead));
         AddState(new PetParabolaState());
         AddState(new PetBarrierBeginState());
-        AddState(new PetAnimState(EPetState.BarrierWarning, DefineAnimName.Pet_LuzhangLoop, true));
-        AddState(new PetAnimState(EPetState.BarrierTrigger, DefineAnimName.Pet_LuzhangLoop, true));
-        AddState(new PetAnimState(EPetState.BarrierEnd, DefineAnimName.Pet_LuzhangEnd, true, EPetState.Disappear));
+        AddState(new PetAnimState(EPetState.BarrierWarning, DefineAnimName.Pet_LuzhangLoop, crossFade: true));
+        AddState(new PetAnimState(EPetState.BarrierTrigger, DefineAnimName.Pet_LuzhangLoop, crossFade: true));
+        AddState(new PetAnimState(EPetState.BarrierEnd, DefineAnimName.Pet_LuzhangEnd, crossFade: true, EPetState.Disappear));
         AddState(new PetBarrierCrashState());
         AddState(new PetFreeState());
         AddState(new PetShootingState());
@@ -35,8 +35,8 @@ public sealed class PetStateMachine : BaseStateMachine<BattleEntity, PetEntity>
         AddState(new PetBirthState());
         AddState(new PetBaseState(EPetState.StandBy));
         AddState(new PetFlyingState());
-        AddState(new PetLeaveState(EPetState.FlyAway, DefineAnimName.Pet_Flying, 10, 100, 0.67f));
-        AddState(new PetLeaveState(EPetState.Fallen, DefineAnimName.Pet_Fallen, 4, 60, 0.75f));
+        AddState(new PetLeaveState(EPetState.FlyAway, DefineAnimName.Pet_Flying, length: 10, ticks: 100, highPoint: 0.67f));
+        AddState(new PetLeaveState(EPetState.Fallen, DefineAnimName.Pet_Fallen, length: 4, ticks: 60, highPoint: 0.75f));
         AddState(new PetFlyCircleState());
     }
 
@@ -45,7 +45,7 @@ public sealed class PetStateMachine : BaseStateMachine<BattleEntity, PetEntity>
         var pets = world.totalPetLst;
         for (int i = pets.Count - 1; i >= 0; i--)
         {
-            if (i >= pets.Count) continue;
+            if (i >= pets.Count) continue; // the step of one may take several away
             var pet = pets[i];
             try { Update(world, pet); }
             catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(pet, fault); }
@@ -71,7 +71,7 @@ public class PetBaseState(EPetState number) : BaseState<BattleEntity, PetEntity>
 
     protected static void Request(PetEntity pet, EPetState state) => pet.SetNextState((int)state);
     protected static BattlePlayerEntity? Owner(BattleEntity world, PetEntity pet) => world.GetPlayerEntity(pet.runtime.ownerId);
-    protected static Vector3 Above(BattlePlayerEntity owner) => owner.position + new Vector3(0, 2, 0);
+    internal static Vector3 Above(BattlePlayerEntity owner) => owner.position + new Vector3(0, 2, 0);
     protected static void AddTick(BattleEntity world, PetEntity pet) => pet.IncreaseAttackDelay(world.runtime.deltaTime);
 
     /// <summary>The next point of the path; false at its end.</summary>
