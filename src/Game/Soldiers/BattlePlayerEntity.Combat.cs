@@ -28,25 +28,34 @@ partial class BattlePlayerEntity
     /// <summary>The car asks every seated soldier in every tick.</summary>
     public virtual void CheckAttackAction(BattleEntity world)
     {
-        if (!IsIn(EBattlePlayerState.IdleInCar) || !IsBeAttracted(world) && !CheckIsPlayerOrCarInAttackRange(world)) return;
+        if (!IsIn(EBattlePlayerState.IdleInCar)) return;
+        if (!IsBeAttracted(world) && !CheckIsPlayerOrCarInAttackRange(world)) return;
         if (OwnerCar(world) is { } car && car == BattleEntity.Self)
             Global.BattleGuideManager?.OnGuideActionFinished(EBattleGuideType.Attack, EBattleGuideType.EventTrans, EBattleGuideType.TakePeople);
         SetNextState(EBattlePlayerState.KeepAttack);
     }
 
-    float AcquireRadius { get { float reach = AcquireShare * GetAttribute(EBattlePlayerAttribute.AttackDisR); return reach * reach; } }
+    float SquaredAcquireReach
+    {
+        get
+        {
+            float reach = AcquireShare * GetAttribute(EBattlePlayerAttribute.AttackDisR);
+            return reach * reach;
+        }
+    }
 
     protected bool IsBeAttracted(BattleEntity world) =>
         BuffSystem.HasBuffGroup(this, DefineBuffGroup.PEOPLE_ATTRACTING) && world.GetTargetEntity(ai.target) is { } target
-            && target.CanBeTarget(runtime.playerGroup) && (target.GetCenterPos() - position).Flat().LengthSquared() < AcquireRadius;
+            && target.CanBeTarget(runtime.playerGroup) && (target.GetCenterPos() - position).Flat().LengthSquared() < SquaredAcquireReach;
 
+    /// <summary>Whoever is found becomes his target.</summary>
     protected bool CheckIsPlayerOrCarInAttackRange(BattleEntity world)
     {
-        float radius = AcquireRadius;
+        float squaredReach = SquaredAcquireReach;
         for (int i = world.totalPlayerLst.Count - 1; i >= 0; i--)
         {
             var soldier = world.totalPlayerLst[i];
-            if (!soldier.CanBeTarget(runtime.playerGroup) || !soldier.IsInSqrtAttackRange(position, radius)) continue;
+            if (!soldier.CanBeTarget(runtime.playerGroup) || !soldier.IsInSqrtAttackRange(position, squaredReach)) continue;
             SetTarget(soldier.entityId);
             return true;
         }
@@ -55,7 +64,7 @@ partial class BattlePlayerEntity
 
     protected bool CheckIsCarInAttackRange(BattleEntity world)
     {
-        if (FindCar(world, AcquireRadius) is not { } car) return false;
+        if (FindCar(world, SquaredAcquireReach) is not { } car) return false;
         SetTarget(car.entityId);
         return true;
     }
@@ -237,15 +246,22 @@ partial class BattlePlayerEntity
     public virtual void OnBuffDisable(BuffConfigItem row, ulong sender, int param)
     {
         FollowActionSpeed(row);
-        if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_DIZZY && (IsIn(EBattlePlayerState.Dizzy) || IsAskedInto(EBattlePlayerState.Dizzy)))
-        {
-            if (runtime.isInCar) runtime.isFixing = false; // the car sends him anew
-            SetNextState(runtime.isInCar ? EBattlePlayerState.IdleInCar : runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
-        }
+        bool isDizzy = IsIn(EBattlePlayerState.Dizzy) || IsAskedInto(EBattlePlayerState.Dizzy);
+        if (HaveOwner && isDizzy && row.groupId == DefineBuffGroup.PEOPLE_DIZZY) ComeRound();
         if (HaveOwner && row.groupId == DefineBuffGroup.PEOPLE_ATTRACTING) ResetTarget();
         if (row.BuffEffectTarget == EBuffEffectTarget.People) BattleUnitHelper.TakeSkillBack(skill, row);
         if (row.id == DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE) OwnerCar(World)?.OnBuffDisable(row, sender, param);
         else HideOverHead(row.effectId);
+    }
+
+    void ComeRound()
+    {
+        if (runtime.isInCar)
+        {
+            runtime.isFixing = false; // the car sends him anew
+            SetNextState(EBattlePlayerState.IdleInCar);
+        }
+        else SetNextState(runtime.isFixing ? EBattlePlayerState.MoveToFixPos : EBattlePlayerState.MoveToCar);
     }
 
     // ---- crew combos: marks are 1 while a combo is fulfilled

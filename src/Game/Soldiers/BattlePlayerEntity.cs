@@ -48,8 +48,9 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
 {
     protected static readonly Vector3 OverHead = new(0, 1.1f, 0);
     static readonly List<int> intListBuffer = new(10);
-    /// <summary>What stands on a place is seen from above; half the width that a soldier takes there.</summary>
+    /// <summary>From here one looks down on a place, to see what stands there.</summary>
     static readonly Vector3 Above = new(0, 20, 0);
+    /// <summary>Half the width that a soldier takes.</summary>
     const float Room = 0.4f;
     /// <summary>Ways past a thing, in degrees, the straight one first.</summary>
     static readonly int[] Turns = [0, 45, -45, 90, -90, 135, -135, 180];
@@ -251,15 +252,18 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
 
     // ---- jumps
 
-    static float Draw(List<float> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 0;
-    static int Draw(List<int> range) => range.Count > 1 ? GameRandom.Range(range[0], range[1]) : range.Count == 1 ? range[0] : 20;
+    static float Draw(List<float> range) => range switch { [] => 0, [var only] => only, [var least, var most, ..] => GameRandom.Range(least, most) };
+    static int Draw(List<int> range) => range switch { [] => 20, [var only] => only, [var least, var most, ..] => GameRandom.Range(least, most) };
 
     /// <summary>Starts a jump: the state asked for follows the path.</summary>
     public void Launch(Vector3 end, List<int> speed, List<float> height, float extraHeight, SceneObject? target,
         AudioConfigItem? sound, EBattlePlayerState next)
     {
-        (parabola.startPos, parabola.endPos, parabola.speed, parabola.hight, parabola.target) =
-            (position, end with { Y = target == null ? MathF.Max(end.Y, 0) : end.Y }, Draw(speed), Draw(height) + extraHeight, target);
+        parabola.startPos = position;
+        parabola.endPos = target == null ? end with { Y = MathF.Max(end.Y, 0) } : end;
+        parabola.speed = Draw(speed);
+        parabola.hight = Draw(height) + extraHeight;
+        parabola.target = target;
         Play3DAudio(sound);
         SetNextState(next);
     }
@@ -284,7 +288,9 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
 
     Vector3 WayFrom(Collider thing) => (position - thing.Object.Position).Flat().Normalized();
 
-    /// <summary>Who gets out of a thing's way comes down neither beyond the edge nor in the next thing, nor on falling ground, if any way leads elsewhere.</summary>
+    /// <summary>
+    /// Who gets out of a thing's way comes down neither beyond the edge nor in the next thing, nor on falling ground, if any way leads elsewhere.
+    /// </summary>
     Vector3 ClearEnd(BattleEntity world, Vector3 way)
     {
         var best = EscapeEnd(way);
@@ -313,10 +319,12 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     /// <summary>Off the car in any direction: it exploded, or was hit away.</summary>
     public void ThrowOff(CarEntity car, bool explodes)
     {
-        var c = SoldierConfig;
+        var row = SoldierConfig;
+        var (distance, speed, height) = explodes
+            ? (row.boomDistanceRange, row.boomSpeedRange, row.boomSpeedHight)
+            : (row.removeDistanceRange, row.removeSpeedRange, row.removeSpeedHight);
         var way = Vector3.Transform(-Vector3.UnitX, MathExtra.AngleAxis(GameRandom.Range(0, 360), Vector3.UnitY));
-        Launch((position + way * Draw(explodes ? c.boomDistanceRange : c.removeDistanceRange)) with { Y = 0 }, explodes ? c.boomSpeedRange : c.removeSpeedRange,
-            explodes ? c.boomSpeedHight : c.removeSpeedHight, car.CarHeight, null, null, EBattlePlayerState.OnBoom);
+        Launch((position + way * Draw(distance)) with { Y = 0 }, speed, height, car.CarHeight, null, null, EBattlePlayerState.OnBoom);
     }
 
     // A free soldier bounces off what stands on the map. Who has come down in it, by whatever way, jumps out as soon as he stands.
@@ -324,8 +332,8 @@ public partial class BattlePlayerEntity : PlayerBaseEntity, IBattleUnit
     {
         if (contact.Other.Layer != DefineLayer.Item) return;
         touched.Add(contact.Other);
-        if (ownerId != 0 || !IsIn(EBattlePlayerState.Jump) && !IsIn(EBattlePlayerState.OnBoom) && !IsIn(EBattlePlayerState.IdleOnLand)) return;
-        if (World is not { } world) return;
+        bool bounces = IsIn(EBattlePlayerState.Jump) || IsIn(EBattlePlayerState.OnBoom) || IsIn(EBattlePlayerState.IdleOnLand);
+        if (!bounces || ownerId != 0 || World is not { } world) return;
         var way = WayFrom(contact.Other);
         var aside = position + way;
         if (world.IsInSide(position)) world.MakeSureInSide(ref aside);

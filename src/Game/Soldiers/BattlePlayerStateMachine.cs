@@ -54,7 +54,7 @@ public sealed class BattlePlayerStateMachine : BaseStateMachine<BattleEntity, Ba
         var soldiers = world.totalPlayerLst;
         for (int i = soldiers.Count - 1; i >= 0; i--)
         {
-            if (i >= soldiers.Count) continue;
+            if (i >= soldiers.Count) continue; // the step of one may take several away
             var soldier = soldiers[i];
             try { Update(world, soldier); }
             catch (Exception fault) when (!Guard.Rethrow) { world.OnFault(soldier, fault); }
@@ -139,12 +139,15 @@ public sealed class BattlePlayerRecoverState() : BattlePlayerBaseState(EBattlePl
 
 public sealed class BattlePlayerIdleOnLandState() : BattlePlayerBaseState(EBattlePlayerState.IdleOnLand, "")
 {
-    const float ChangeTime = 5;
+    /// <summary>Seconds for which he stands before he may do something else, and in how many of 100 cases he stands on.</summary>
+    const int ChangeTime = 5, StandsOn = 71;
+
+    static string Standing => DefineAnimName.People_IdleOnLand[0];
 
     static void Choose(BattlePlayerEntity soldier)
     {
         soldier.runtime.idleAnimChangeDelay = 0;
-        Play(soldier, DefineAnimName.People_IdleOnLand[GameRandom.Range(0, 100) < 71 ? 0 : 1]);
+        Play(soldier, GameRandom.Range(0, 100) < StandsOn ? Standing : DefineAnimName.People_IdleOnLand[1]);
     }
 
     public override void OnEnter(BattleEntity world, BattlePlayerEntity soldier)
@@ -156,8 +159,13 @@ public sealed class BattlePlayerIdleOnLandState() : BattlePlayerBaseState(EBattl
     public override void OnUpdate(BattleEntity world, BattlePlayerEntity soldier)
     {
         base.OnUpdate(world, soldier);
-        bool isStanding = soldier.anim.stateName == DefineAnimName.People_IdleOnLand[0];
-        if (isStanding ? (soldier.runtime.idleAnimChangeDelay += world.runtime.deltaTime) > ChangeTime : soldier.IsAnimCompleted()) Choose(soldier);
+        if (soldier.anim.stateName != Standing)
+        {
+            if (soldier.IsAnimCompleted()) Choose(soldier);
+            return;
+        }
+        soldier.runtime.idleAnimChangeDelay += world.runtime.deltaTime;
+        if (soldier.runtime.idleAnimChangeDelay > ChangeTime) Choose(soldier);
     }
 }
 
@@ -283,9 +291,9 @@ public sealed class BattlePlayerOnLandingState() : BattlePlayerBaseState(EBattle
     public override void OnUpdate(BattleEntity world, BattlePlayerEntity soldier)
     {
         base.OnUpdate(world, soldier);
-        if (soldier.IsAnimCompleted())
-            soldier.SetNextState(!soldier.HaveOwner
-                ? EBattlePlayerState.IdleOnLand : soldier.runtime.isFixing ? EBattlePlayerState.FixOnLand : EBattlePlayerState.IdleInCar);
+        if (!soldier.IsAnimCompleted()) return;
+        if (!soldier.HaveOwner) soldier.SetNextState(EBattlePlayerState.IdleOnLand);
+        else soldier.SetNextState(soldier.runtime.isFixing ? EBattlePlayerState.FixOnLand : EBattlePlayerState.IdleInCar);
     }
 }
 
@@ -322,7 +330,8 @@ public sealed class BattlePlayerIdleInCarState() : BattlePlayerBaseState(EBattle
     {
         base.OnUpdate(world, soldier);
         soldier.IncreaseAttackDelay(world.runtime.deltaTime);
-        if (soldier.anim.stateName == DefineAnimName.People_Cheer != soldier.runtime.isCheering) PlayIdle(soldier);
+        bool seemsToCheer = soldier.anim.stateName == DefineAnimName.People_Cheer;
+        if (seemsToCheer != soldier.runtime.isCheering) PlayIdle(soldier);
     }
 
     public override void OnExit(BattleEntity world, BattlePlayerEntity soldier) => soldier.runtime.isCheering = false;

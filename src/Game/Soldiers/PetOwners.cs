@@ -20,9 +20,13 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
 
     protected void TrySummon(BattleEntity world)
     {
-        if (IsIn(EBattlePlayerState.IdleOnLand) || IsIn(EBattlePlayerState.IdleInCar) || IsIn(EBattlePlayerState.FixOnLand)
-            || SummonsWhileFalling && IsIn(EBattlePlayerState.Spawn))
-            TryReleaseSkill(ESkillType.Summon, EEffectGroup.Self, ESkillEffectTarget.People, world);
+        bool maySummon = (EBattlePlayerState)state.curState switch
+        {
+            EBattlePlayerState.IdleOnLand or EBattlePlayerState.IdleInCar or EBattlePlayerState.FixOnLand => true,
+            EBattlePlayerState.Spawn => SummonsWhileFalling,
+            _ => false,
+        };
+        if (maySummon) TryReleaseSkill(ESkillType.Summon, EEffectGroup.Self, ESkillEffectTarget.People, world);
     }
 
     protected override void OnSummonPet(BattleEntity world, SkillConfigItem summon)
@@ -404,8 +408,9 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
 {
     const float NearPlane = 2.5f;
 
-    EBattlePlayerState stateMark;
-    string aniMark = "";
+    /// <summary>What the plane has followed so far.</summary>
+    EBattlePlayerState followedState;
+    string followedAnimation = "";
 
     public FlightEntity? FlightEntity => Pet;
     protected override bool SummonsWhileFalling => true;
@@ -425,24 +430,25 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
         {
             case EBattlePlayerState.IdleOnLand or EBattlePlayerState.MoveToCar or EBattlePlayerState.Recover
                 or EBattlePlayerState.OnJump or EBattlePlayerState.Jump or EBattlePlayerState.OnLanding or EBattlePlayerState.OnBoom:
-                if (now != stateMark || aniMark != anim.stateName)
+                if (now != followedState || followedAnimation != anim.stateName)
                 {
+                    followedAnimation = anim.stateName;
                     plane.SetNextState((int)EPetState.Follow);
-                    plane.SetNextAnimState(aniMark = anim.stateName);
+                    plane.SetNextAnimState(followedAnimation);
                     plane.PlayNextAnim(false);
                 }
-                MoveSystem.FlightMoveTo(world, plane, position + new Vector3(0, 2, 0)); // as high as it hovers over her seat; it may have been far away
+                MoveSystem.FlightMoveTo(world, plane, PetBaseState.Above(this)); // it may have been far away
                 plane.SetLocalRotation(localRotation);
                 break;
             case EBattlePlayerState.IdleInCar or EBattlePlayerState.MoveToFixPos:
                 // One that hovers may have found a target in this very tick: it must not be called back.
-                if (now != stateMark && !plane.IsIn(EPetState.Hover)) plane.SetNextState((int)EPetState.Hover);
+                if (now != followedState && !plane.IsIn(EPetState.Hover)) plane.SetNextState((int)EPetState.Hover);
                 break;
             case EBattlePlayerState.FixOnLand:
-                if (now != stateMark) plane.SetNextState((int)EPetState.Guard);
+                if (now != followedState) plane.SetNextState((int)EPetState.Guard);
                 break;
         }
-        stateMark = now;
+        followedState = now;
         if (plane.IsIn(EPetState.Attack)) SetForward((plane.position - position).Flat());
     }
 
@@ -451,7 +457,7 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
             runtime.playerInfo!, (_, plane) => Lose(plane), OnFlightAttackBegin, OnFlightAttackEnd);
 
     // A new plane takes its place beside her at once, not at her next change.
-    protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => stateMark = EBattlePlayerState.None;
+    protected override void OnPetBuilt(BattleEntity world, FlightEntity plane) => followedState = EBattlePlayerState.None;
 
     void Wave(string animation)
     {
@@ -470,9 +476,13 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
 
     public override void CheckAttackAction(BattleEntity world) { }
     public override bool IsTargetInAttackRange(BattleEntity world) => false;
-    public override bool CanFix(BattleEntity world) =>
-        base.CanFix(world) && (Pet is not { } plane || plane.IsIn(EPetState.Hover)
-            && Vector3.DistanceSquared(plane.position, position) < NearPlane * NearPlane);
+
+    public override bool CanFix(BattleEntity world)
+    {
+        bool isPlaneAway = Pet is { } plane
+            && (!plane.IsIn(EPetState.Hover) || Vector3.DistanceSquared(plane.position, position) >= NearPlane * NearPlane);
+        return !isPlaneAway && base.CanFix(world);
+    }
 
     public override void OnDead()
     {
@@ -497,13 +507,16 @@ public sealed class BattleGirlPlayerEntity(SoldierConfigItem config) : PetOwnerE
 public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
 {
     const float AimTicks = 60, AimReach = 1.5f;
+    /// <summary>Ticks of a throw without a target: far out from the ground, and behind the car.</summary>
+    const int FarTicks = 50, NearTicks = 30;
 
     bool haveBarrier;
-    float randomDelay = GameRandom.Range(0.5f, 1.5f);
+    float randomDelay = DrawDelay();
     int curWeaponId;
 
     public BattleRobotPlayerEntity(SoldierConfigItem config) : base(config) { }
     public BarrierEntity? BarrierEntity => Pet;
+    static float DrawDelay() => GameRandom.Range(0.5f, 1.5f);
 
     public override void OnUpdate(BattleEntity world)
     {
@@ -536,7 +549,11 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
     {
         haveBarrier = true;
         int weapon = barrier.config?.wid ?? curWeaponId;
-        if (weapon != curWeaponId) ReplaceWeapon([[-1], [curWeaponId = weapon]]);
+        if (weapon != curWeaponId)
+        {
+            curWeaponId = weapon;
+            ReplaceWeapon([[NoWeapon], [weapon]]);
+        }
         if (!runtime.isFixing) SetWeaponActive(true);
     }
 
@@ -550,7 +567,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
     protected override void DoAttackBeginAction(BattleEntity world)
     {
         if (Pet is not { } barrier || BattleView is not { } view) return;
-        var from = view.GetWeaponRenderObject(1)?.Position ?? position;
+        var from = view.GetWeaponRenderObject(Right)?.Position ?? position;
         barrier.SetPosition(from);
         barrier.ShowBarrier(true);
         var path = barrier.parabola;
@@ -576,14 +593,14 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
 
     (Vector3 End, int Points) Unaimed(BattleEntity world, Vector3 from)
     {
-        if (!HaveOwner) return ((from + forward * GetAttribute(EBattlePlayerAttribute.AttackDisR)) with { Y = 0 }, 50);
+        if (!HaveOwner) return ((from + forward * GetAttribute(EBattlePlayerAttribute.AttackDisR)) with { Y = 0 }, FarTicks);
         float length = GetAttribute(EBattlePlayerAttribute.AttackDisL);
         if (OwnerCar(world) is { } car)
         {
             SetForward(-car.forward.Flat().Normalized());
             length = length * GameRandom.Range(1f, 2f) + (car.CarRearPos - position).Flat().Length();
         }
-        return ((from + forward * length) with { Y = 0 }, 30);
+        return ((from + forward * length) with { Y = 0 }, NearTicks);
     }
 
     // To where an enemy's car will be by then.
@@ -605,7 +622,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
         else
         {
             SetNextState(EBattlePlayerState.IdleInCar);
-            randomDelay = GameRandom.Range(0.5f, 1.5f);
+            randomDelay = DrawDelay();
         }
     }
 

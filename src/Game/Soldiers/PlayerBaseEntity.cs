@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Framework;
 
@@ -24,6 +25,10 @@ public sealed class BasePlayerComponent : BaseComponent
 public abstract class PlayerBaseEntity : AnimEntity
 {
     const int HammerWeapon = 0;
+    /// <summary>In lists of weapons: an empty hand.</summary>
+    protected const int NoWeapon = -1;
+    /// <summary>His hands.</summary>
+    internal const int Left = 0, Right = 1;
 
     public readonly BasePlayerComponent baseComponent = new();
     public readonly ParabolaComponent parabola = new();
@@ -49,8 +54,8 @@ public abstract class PlayerBaseEntity : AnimEntity
 
     void SetWeapons(List<List<int>> ids)
     {
-        Fill(baseComponent.leftWeapons, 0);
-        Fill(baseComponent.rightWeapons, 1);
+        Fill(baseComponent.leftWeapons, Left);
+        Fill(baseComponent.rightWeapons, Right);
 
         void Fill(List<WeaponConfigItem> weapons, int hand)
         {
@@ -101,8 +106,8 @@ public abstract class PlayerBaseEntity : AnimEntity
     public void LoadWeapons()
     {
         if (!CarriesWeapons) return;
-        for (int i = 0; i < baseComponent.leftWeapons.Count; i++) LoadWeapon(0, baseComponent.leftWeapons[i], i);
-        for (int i = 0; i < baseComponent.rightWeapons.Count; i++) LoadWeapon(1, baseComponent.rightWeapons[i], i);
+        for (int i = 0; i < baseComponent.leftWeapons.Count; i++) LoadWeapon(Left, baseComponent.leftWeapons[i], i);
+        for (int i = 0; i < baseComponent.rightWeapons.Count; i++) LoadWeapon(Right, baseComponent.rightWeapons[i], i);
     }
 
     /// <param name="ids">Weapon ids of the left and of the right hand.</param>
@@ -230,8 +235,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
     public void SetPlayerLayer(int layer) => Object.SetLayer(layer);
     public void SetColliderParams(ModelConfigItem? model) { if (model != null) (collider.Center, collider.Size) = (model.colliderCenter, model.colliderSize); }
     public SceneObject? GetWeaponEffectPoint() => weaponEffectPoint;
-    /// <param name="hand">0 left, 1 right.</param>
-    public SceneObject? GetWeaponRenderObject(int hand) => hand is 0 or 1 ? weaponPoint[hand] : null;
+    public SceneObject? GetWeaponRenderObject(int hand) => hand is PlayerBaseEntity.Left or PlayerBaseEntity.Right ? weaponPoint[hand] : null;
 
     // ---- what he holds
 
@@ -255,7 +259,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
     static void Hold(SceneObject held, SceneObject point)
     {
         held.SetParent(point, keepWorldPlace: false);
-        (held.LocalPosition, held.LocalRotation) = (System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
+        (held.LocalPosition, held.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
     }
 
     SceneObject? Socket(int hand, int index) => index < weaponPointChildCount[hand] ? weaponPoint[hand]!.GetChild(index) : weaponPoint[hand];
@@ -281,7 +285,7 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
         hammerRenderObject = hammer;
         hammer.SetOwner(player);
         hammer.Initialize(0);
-        if (Socket(1, 0) is { } hand) Hold(hammer.Object, hand);
+        if (Socket(PlayerBaseEntity.Right, 0) is { } hand) Hold(hammer.Object, hand);
         hammer._localRotation = player?.config?.hammerRotation ?? hammer._localRotation;
         hammer.OnScaleModify(1);
         Show(hammer, isHammerShow);
@@ -318,9 +322,9 @@ public abstract class BasePlayerRenderObject : AnimRenderObject
     }
 
     /// <summary>Puts a point into the right hand, for what starts there.</summary>
-    public void SetAttackPoint(SceneObject point, System.Numerics.Vector3 offset)
+    public void SetAttackPoint(SceneObject point, Vector3 offset)
     {
-        if (Socket(1, 0) is not { } hand) return;
+        if (Socket(PlayerBaseEntity.Right, 0) is not { } hand) return;
         Hold(point, hand);
         point.LocalPosition = offset;
     }
@@ -354,7 +358,7 @@ public sealed class BattlePlayerRenderObject : BasePlayerRenderObject
         deadEffectPoint = Object.FindDeep("Bip001 Spine1");
     }
 
-    public System.Numerics.Vector3 GetDeadPoint() => (deadEffectPoint ?? Object).Position;
+    public Vector3 GetDeadPoint() => (deadEffectPoint ?? Object).Position;
 
     protected override void OnCollisionAction(in Contact contact, ECollisionState state)
     {

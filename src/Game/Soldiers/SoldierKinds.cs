@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Framework;
 
@@ -6,14 +7,14 @@ namespace Game;
 /// <summary>Shoots volleys by its patterns.</summary>
 public class BattleRemotePlayerEntity : BattlePlayerEntity
 {
-    readonly List<AttackActionData> attackActioDatas = [];
+    readonly List<AttackActionData> patterns = [];
     protected bool _isAttackAniFinished;
     protected int _curIndex;
     protected AttackActionData? _curAttackAction;
 
     public BattleRemotePlayerEntity(SoldierConfigItem config) : base(config)
     {
-        foreach (int id in config.attackActions) attackActioDatas.Add(new AttackActionData(id, OnBulletArrived));
+        foreach (int id in config.attackActions) patterns.Add(new AttackActionData(id, OnBulletArrived));
     }
 
     public virtual void OnBulletArrived(ulong target, BattleEntity world, FlyItemEntity bullet) { }
@@ -21,7 +22,7 @@ public class BattleRemotePlayerEntity : BattlePlayerEntity
     protected override void DoAttackBeginAction(BattleEntity world)
     {
         _isAttackAniFinished = false;
-        _curAttackAction = _curIndex < attackActioDatas.Count ? attackActioDatas[_curIndex] : null;
+        _curAttackAction = _curIndex < patterns.Count ? patterns[_curIndex] : null;
         _curAttackAction?.Reset();
     }
 
@@ -44,7 +45,11 @@ public class BattleRemotePlayerEntity : BattlePlayerEntity
         if (ai.target == 0) pattern.Stop();
         if (pattern.ShootFinished) return false;
         if (aimAt == null) pattern.Update(world, this, ai.target);
-        else pattern.Update(world, this, ai.targetPos = aimAt.Position);
+        else
+        {
+            ai.targetPos = aimAt.Position;
+            pattern.Update(world, this, ai.targetPos);
+        }
         return !pattern.ShootFinished;
     }
 }
@@ -53,6 +58,8 @@ public class BattleRemotePlayerEntity : BattlePlayerEntity
 public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemotePlayerEntity(config)
 {
     const int FiresAtOnce = 3;
+    /// <summary>His patterns.</summary>
+    const int AtEnemies = 0, Water = 1;
 
     SceneObject? firePoint;
 
@@ -61,7 +68,7 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
     void StartWater(CarEntity car)
     {
         SetTarget(car.entityId);
-        (_curIndex, firePoint) = (1, car.GetFirePos());
+        (_curIndex, firePoint) = (Water, car.GetFirePos());
         car.FireCount -= FiresAtOnce;
         SetNextState(EBattlePlayerState.KeepOutFire);
     }
@@ -72,7 +79,7 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
         else
         {
             // Whoever was torn from a fire must not go on with water against enemies.
-            if (IsIn(EBattlePlayerState.IdleInCar)) (firePoint, _curIndex) = (null, 0);
+            if (IsIn(EBattlePlayerState.IdleInCar)) (_curIndex, firePoint) = (AtEnemies, null);
             base.CheckAttackAction(world);
         }
     }
@@ -86,7 +93,7 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
         else
         {
             ResetTarget();
-            (firePoint, _curIndex) = (null, 0);
+            (_curIndex, firePoint) = (AtEnemies, null);
             SetNextState(EBattlePlayerState.IdleInCar);
         }
     }
@@ -105,7 +112,7 @@ public sealed class BattleKidPlayerEntity(SoldierConfigItem config) : BattleRemo
 /// <summary>Never attacks: heals the own car from the seat.</summary>
 public sealed class BattleFixPlayerEntity(SoldierConfigItem config) : BattlePlayerEntity(config)
 {
-    System.Numerics.Vector3 RepairPoint => position + forward * 0.5f + new System.Numerics.Vector3(0, 0.3f, 0);
+    Vector3 RepairPoint => position + forward * 0.5f + new Vector3(0, 0.3f, 0);
 
     public override void CheckAttackAction(BattleEntity world)
     {
@@ -221,7 +228,7 @@ public sealed class BattleGuardPlayerEntity(SoldierConfigItem config) : BattlePl
         umbrella.Initialize();
         umbrella.Object.SetParent(BattleView.Object, keepWorldPlace: false);
         (umbrella.Object.LocalPosition, umbrella.Object.LocalRotation, umbrella.Object.LocalScale) =
-            (default, System.Numerics.Quaternion.Identity, new(SoldierConfig.scale));
+            (default, Quaternion.Identity, new(SoldierConfig.scale));
     }
 
     public override void OnUpdate(BattleEntity world)
