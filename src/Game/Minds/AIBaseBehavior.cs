@@ -145,7 +145,8 @@ public sealed class AIBaseBehavior : Component
         if (hideRoadBarrierDelay > 0) hideRoadBarrierDelay -= dt;
         if (!IsVisible && autoRecoverDelay > 0) autoRecoverDelay -= dt;
         CheckStuck(dt);
-        if ((killAddDelay -= dt) < 0 && IsOpenKill && AiConfig != null)
+        killAddDelay -= dt;
+        if (killAddDelay < 0 && IsOpenKill && AiConfig != null)
         {
             BehaviorParams.killPercentAdd += AiConfig.killPercentAdd;
             killAddDelay = 1;
@@ -157,7 +158,8 @@ public sealed class AIBaseBehavior : Component
     {
         if (backOff > 0 && Owner is { IsDead: false } backing)
         {
-            (backOff, backing.move.MoveSpeed) = (backOff - BackOffSpeed * dt, 0);
+            backOff -= BackOffSpeed * dt;
+            backing.move.MoveSpeed = 0;
             backing.SetPosition(backing.position - backing.forward * (BackOffSpeed * dt));
             lastPlace = backing.position;
             return;
@@ -182,7 +184,7 @@ public sealed class AIBaseBehavior : Component
 
     /// <summary>Nobody sees how a soldier comes from nowhere, not even on half a car.</summary>
     bool IsAnyPartOnScreen(Camera camera) =>
-        IsOnScreen(camera, Object.Position) || Owner is { } car && (IsAnyOnScreen(camera, car.CheckPoints) || IsAnyOnScreen(camera, car.SeatPoints));
+        IsOnScreen(camera, Object.Position) || (Owner is { } car && (IsAnyOnScreen(camera, car.CheckPoints) || IsAnyOnScreen(camera, car.SeatPoints)));
 
     static bool IsAnyOnScreen(Camera camera, SceneObject?[] points)
     {
@@ -201,24 +203,28 @@ public sealed class AIBaseBehavior : Component
     public void OnHideBarrier(Collider collider)
     {
         if (!RunLogic) return;
-        var touched = collider.Object;
+        if (collider.Object.Layer == DefineLayer.Item) OnThing(collider);
+        else if (collider.Object.Layer == DefineLayer.Pet && collider.Object.Tag == DefineTag.Barrier) OnRoadBarrier(collider.Object);
+    }
+
+    void OnThing(Collider thing)
+    {
+        if (MassOf(thing) <= HideMass) return;
+        sight.Notice(thing);
         var ai = Owner!.ai;
-        var now = ai.curAiBehavior;
-        bool isHeavy = touched.Layer == DefineLayer.Item && MassOf(collider) > HideMass;
-        if (isHeavy) sight.Notice(collider);
-        if (touched.Layer == DefineLayer.Item && now is not (EAIBehavior.HideBarrier or EAIBehavior.FollowGuidePoint or EAIBehavior.ReachBarrier))
-        {
-            if (!isHeavy) return;
-            if (now is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder)) return;
-            ai.hideTarget = touched;
-            SetNextBehavior(EAIBehavior.ReachBarrier);
+        if (ai.curAiBehavior is not (EAIBehavior.None or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom or EAIBehavior.HideBorder))
             return;
-        }
-        if (touched.Layer != DefineLayer.Pet || hideRoadBarrierDelay > 0 || touched.Tag != DefineTag.Barrier
-            || Owner.config!.CarType == ECarType.Roller) return;
-        if (now is not (EAIBehavior.Attack or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom)) return;
-        if (touched.GetComponent<BarrierRenderObject>()?.PetEntity is not BarrierEntity { IsDead: false, IsWorking: true }) return;
-        ai.hideTarget = touched;
+        ai.hideTarget = thing.Object;
+        SetNextBehavior(EAIBehavior.ReachBarrier);
+    }
+
+    void OnRoadBarrier(SceneObject barrier)
+    {
+        if (hideRoadBarrierDelay > 0 || Owner!.config!.CarType == ECarType.Roller) return;
+        var ai = Owner.ai;
+        if (ai.curAiBehavior is not (EAIBehavior.Attack or EAIBehavior.Escape or EAIBehavior.PickPeople or EAIBehavior.MoveRandom)) return;
+        if (barrier.GetComponent<BarrierRenderObject>()?.PetEntity is not BarrierEntity { IsDead: false, IsWorking: true }) return;
+        ai.hideTarget = barrier;
         SetNextBehavior(EAIBehavior.ReachRoadBarrier);
         hideRoadBarrierDelay = RoadBarrierPause;
     }

@@ -30,8 +30,9 @@ public sealed class BT_DoEscapeAction() : BaseAiAction(EAIBehavior.Escape)
 {
     protected override void DoRuningAction()
     {
-        if (BattleEntity.GetCarEntity(OwnerCar.ai.target) is { IsDead: false } target && context.SquareDistance(target) < AiConfig.escapeDis * AiConfig.escapeDis)
-            context.Steer(-context.Towards(target));
+        var pursuer = BattleEntity.GetCarEntity(OwnerCar.ai.target);
+        if (pursuer is { IsDead: false } && context.SquareDistance(pursuer) < AiConfig.escapeDis * AiConfig.escapeDis)
+            context.Steer(-context.Towards(pursuer));
         else Recheck();
     }
 }

@@ -110,7 +110,7 @@ public sealed class BT_DoHideBarrierAction() : BaseAiAction(EAIBehavior.HideBarr
 
 public sealed class BT_DoFollowGuidePointAction() : BaseAiAction(EAIBehavior.FollowGuidePoint)
 {
-    const float Reached = 0.1f;
+    const float Reached = 0.1f; // squared
     readonly SharedFloat MinAngle = 5;
 
     protected override void DoRuningAction()

@@ -35,7 +35,7 @@ public sealed class BT_CheckAttackOthersCondition : BaseAiDecorator
     {
         base.OnStart();
         counter = 0;
-        CheckCondition();
+        ShowNextCar();
     }
 
     protected override void OnEnd()
@@ -45,9 +45,9 @@ public sealed class BT_CheckAttackOthersCondition : BaseAiDecorator
     }
 
     protected override bool CheckExcute() => isLoaded;
-    protected override void OnChildExecuted() => CheckCondition();
+    protected override void OnChildExecuted() => ShowNextCar();
 
-    void CheckCondition()
+    void ShowNextCar()
     {
         var mind = context.AiBaseBehavior;
         isLoaded = mind.RunLogic && counter < context.BattleEntity.totalCarLst.Count;
@@ -69,19 +69,20 @@ public sealed class BT_CheckAttackBehaviorCondition : SwitchCondition
         var p = Params;
         bool isPlayer = BattleEntity.Self is { } self && self.entityId == p.targetEid;
         if (isPlayer && Shared.AttackCount < 0) return TaskStatus.Failure;
-        if (AiBaseBehavior.IsOpenKill && p.peopleCount - p.targetPeopleCount > AiConfig.killCount && p.selfHpPercent > AiConfig.killHpPercent
-            && GameRandom.Value < AiBaseBehavior.KillPercent)
-            p.killPercentAdd = 0;
-        else
-        {
-            float own = p.battlePhase == EBattlePhase.Killing ? p.selfPower * AiConfig.killingParam : p.selfPower;
-            if (own <= p.targetPower || p.peopleCount < AiConfig.attackMinCount || p.selfHpPercent <= AiConfig.attackHpPercent) return TaskStatus.Failure;
-            bool mayTrace = p.behavier == EAIBehavior.Attack && (own > p.targetPower * AiConfig.tracePower || p.selfHp > p.targetHp * AiConfig.traceHp);
-            if (!(mayTrace && Roll(AiBaseBehavior.TracePercent, ref p.tracePercentAdd, AiConfig.tracePercentAdd))
-                && !Roll(p.valueParam * AiBaseBehavior.AttackPercent, ref p.attackPercentAdd, AiConfig.attackPercentAdd)) return TaskStatus.Failure;
-        }
+        if (WantsToKill(p.peopleCount, p.targetPeopleCount)) p.killPercentAdd = 0;
+        else if (!DaresToAttack(p)) return TaskStatus.Failure;
         if (isPlayer) Shared.AttackCount--;
         return Decide(EAIBehavior.Attack, p.targetEid);
+    }
+
+    /// <summary>Stronger, and lucky: whoever attacks already may go on by a roll of its own.</summary>
+    bool DaresToAttack(BehaviorParams p)
+    {
+        float own = p.battlePhase == EBattlePhase.Killing ? p.selfPower * AiConfig.killingParam : p.selfPower;
+        if (own <= p.targetPower || p.peopleCount < AiConfig.attackMinCount || p.selfHpPercent <= AiConfig.attackHpPercent) return false;
+        bool mayTrace = p.behavier == EAIBehavior.Attack && (own > p.targetPower * AiConfig.tracePower || p.selfHp > p.targetHp * AiConfig.traceHp);
+        return (mayTrace && Roll(AiBaseBehavior.TracePercent, ref p.tracePercentAdd, AiConfig.tracePercentAdd))
+            || Roll(p.valueParam * AiBaseBehavior.AttackPercent, ref p.attackPercentAdd, AiConfig.attackPercentAdd);
     }
 }
 
@@ -134,14 +135,15 @@ public sealed class BT_CheckHuntPlayerCondition : SwitchCondition
         if (BattleEntity.Self is not { IsDead: false } player || Shared.AttackCount < 0 || Shared.BattlePhase == EBattlePhase.Normal) return TaskStatus.Failure;
         if (context.SquareDistance(player) >= AiConfig.attackRadius * AiConfig.attackRadius) return TaskStatus.Failure;
         int crew = OwnerCar.GetPeopleNum;
-        bool kills = AiBaseBehavior.IsOpenKill && crew - player.GetPeopleNum > AiConfig.killCount && Params.selfHpPercent > AiConfig.killHpPercent
-            && GameRandom.Value < AiBaseBehavior.KillPercent;
-        if (!kills && !(AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player)
-            && crew >= AiConfig.attackMinCount && Params.selfHpPercent > AiConfig.attackHpPercent)) return TaskStatus.Failure;
+        if (!WantsToKill(crew, player.GetPeopleNum) && !IsStronger(player, crew)) return TaskStatus.Failure;
         Params.attackPercentAdd = 0;
         Shared.AttackCount--;
         return Decide(EAIBehavior.Attack, player.entityId);
     }
+
+    bool IsStronger(CarEntity player, int crew) =>
+        AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player)
+            && crew >= AiConfig.attackMinCount && Params.selfHpPercent > AiConfig.attackHpPercent;
 }
 
 public sealed class BT_CheckFixCondition : SwitchCondition
@@ -150,8 +152,8 @@ public sealed class BT_CheckFixCondition : SwitchCondition
     {
         if (context.HasRivalWithin(AiConfig.fixWarningRadius)) return TaskStatus.Failure;
         float health = OwnerCar.HpPercent;
-        if (health >= AiConfig.fixHpPercent && !(health < AiConfig.randomFixHpPercent && GameRandom.Value < AiConfig.randomFixPercent))
-            return TaskStatus.Failure;
+        bool wantsRepair = health < AiConfig.fixHpPercent || (health < AiConfig.randomFixHpPercent && GameRandom.Value < AiConfig.randomFixPercent);
+        if (!wantsRepair) return TaskStatus.Failure;
         return OwnerCar.GetPeopleNum > AiConfig.fixPeopleCount ? Decide(EAIBehavior.Fix) : TaskStatus.Failure;
     }
 }
@@ -229,10 +231,10 @@ public sealed class BT_CheckAddPeopleCondition : SwitchCondition
         if (OwnerCar.GetPeopleNum < FewestCrew || AiBaseBehavior.IsVisible) return TaskStatus.Failure;
         if (AiBaseBehavior.IsSwapPeopleOn && AiConfig.swapPercent > GameRandom.Value)
         {
-            GetSwapPair(out int index, out int idMax);
-            if (index != -1 && idMax != -1)
+            GetSwapPair(out int weakestSeat, out int strongestKind);
+            if (weakestSeat != -1 && strongestKind != -1)
             {
-                OwnerCar.SwapPeopleToCar(BattleEntity, idMax, index);
+                OwnerCar.SwapPeopleToCar(BattleEntity, strongestKind, weakestSeat);
                 return Decide(EAIBehavior.Recheck);
             }
         }
@@ -243,21 +245,21 @@ public sealed class BT_CheckAddPeopleCondition : SwitchCondition
         return Decide(EAIBehavior.Recheck);
     }
 
-    /// <summary>The seat of the weakest, and the kind of the strongest fighter that may take his place.</summary>
-    void GetSwapPair(out int index, out int idMax)
+    /// <summary>The seat of the weakest, and the kind of the strongest fighter that may take his place; -1 for none.</summary>
+    void GetSwapPair(out int weakestSeat, out int strongestKind)
     {
-        (index, idMax) = (-1, -1);
+        (weakestSeat, strongestKind) = (-1, -1);
         float maxPower = -1, minPower = WeakerThan;
-        int weakestId = -1;
+        int weakestKind = -1;
         for (int i = 0; i < OwnerCar.People.Length; i++)
         {
             if (BattleEntity.GetPlayerEntity(OwnerCar.People[i].PeoplEntityId) is not { SoldierConfig: { } row } soldier) continue;
             float power = soldier.GetPower();
-            if (power > maxPower && row.SoldierKind == ESoldierKind.DPS) (idMax, maxPower) = (row.id, power);
-            if (power < minPower && row.SoldierKind is ESoldierKind.DPS or ESoldierKind.Support && soldier.IsIn(EBattlePlayerState.IdleInCar))
-                (index, minPower, weakestId) = (i, power, row.id);
+            if (power > maxPower && row.SoldierKind == ESoldierKind.DPS) (strongestKind, maxPower) = (row.id, power);
+            if (power < minPower && row.SoldierKind is (ESoldierKind.DPS or ESoldierKind.Support) && soldier.IsIn(EBattlePlayerState.IdleInCar))
+                (weakestSeat, minPower, weakestKind) = (i, power, row.id);
         }
-        if (weakestId == idMax) (index, idMax) = (-1, -1);
+        if (weakestKind == strongestKind) (weakestSeat, strongestKind) = (-1, -1);
     }
 }
 
@@ -270,7 +272,7 @@ public sealed class BT_CheckMoveRandomCondition() : BranchCondition(EAIBehavior.
     protected override TaskStatus CheckCondition()
     {
         var way = Vector3.Transform(context.Forward, MathExtra.AngleAxis(GameRandom.Range(-MostTurn, MostTurn), Vector3.UnitY));
-        OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+        context.TurnStick(way);
         return Decide(EAIBehavior.MoveRandom);
     }
 }
@@ -284,11 +286,11 @@ public sealed class BT_CheckMoveToHuntCondition() : BranchCondition(EAIBehavior.
             return TaskStatus.Failure;
         if (BattleEntity.Self is not { IsDead: false } player || context.SquareDistance(player) <= AiBaseBehavior.HuntDistance) return TaskStatus.Failure;
         bool hunts = Shared.BattlePhase == EBattlePhase.Hunt
-            || AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && GameRandom.Value < AiBaseBehavior.HuntPercent;
+            || (AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && GameRandom.Value < AiBaseBehavior.HuntPercent);
         Params.huntPercentAdd = hunts ? 0 : Params.huntPercentAdd + AiConfig.huntPercentAdd;
         if (!hunts) return TaskStatus.Failure;
         var way = context.Towards(player);
-        OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+        context.TurnStick(way);
         return Decide(EAIBehavior.MoveRandom);
     }
 }
@@ -305,7 +307,7 @@ public sealed class BT_CheckMoveToTargetCondition() : BranchCondition(EAIBehavio
             if (car.IsDead || car == OwnerCar) continue;
             if (Shared.BattlePhase != EBattlePhase.Killing && AiBaseBehavior.GetSelfBehaviorScore(car) <= AiBaseBehavior.GetTargetBehaviorScore(car)) continue;
             var way = context.Towards(car);
-            OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+            context.TurnStick(way);
             return Decide(EAIBehavior.MoveToTarget, car.entityId);
         }
         return TaskStatus.Failure;

@@ -40,7 +40,11 @@ public sealed class AiSight
         var wanted = stick == longTurn.Stick ? longTurn.Way : new Vector3(stick.X, 0, stick.Y).Normalized();
         if (!car.input.touched || wanted == Vector3.Zero) return;
         var way = FindWay(world, car, wanted);
-        if (LongerTurn(world, car, way) is { } round) longTurn = (car.input.moveDir = new(round.X, round.Z), way);
+        if (LongerTurn(world, car, way) is { } round)
+        {
+            car.input.moveDir = new(round.X, round.Z);
+            longTurn = (car.input.moveDir, way);
+        }
         else if (way != wanted || stick == longTurn.Stick) car.input.moveDir = new(way.X, way.Z);
     }
 
@@ -82,12 +86,11 @@ public sealed class AiSight
         // Too near the edge he comes in; where that is blocked, he drives along it.
         for (float comeIn = Step / 2; comeIn >= 0; comeIn -= Step / 2)
             for (int turn = Math.Max(least, Turn); turn < 180; turn += Turn)
-                for (int i = 0; i < 2; i++)
+                foreach (float towardsSide in (ReadOnlySpan<float>)[side, -side])
                 {
-                    float turned = i == 0 ? side : -side;
-                    var way = Vector3.Transform(wanted, MathExtra.AngleAxis(turn * turned, Vector3.UnitY));
+                    var way = Vector3.Transform(wanted, MathExtra.AngleAxis(turn * towardsSide, Vector3.UnitY));
                     if (!IsFree(world, at, way, room, comeIn)) continue;
-                    (side, sideUntil) = (turned, now + Loyalty);
+                    (side, sideUntil) = (towardsSide, now + Loyalty);
                     return way;
                 }
         return least > 0 ? -wanted : wanted; // hemmed in: only who hangs turns back
@@ -97,7 +100,8 @@ public sealed class AiSight
     {
         var ground = GroundOf(world);
         float beyond = Beyond(ground, at);
-        if (beyond > 0 ? Beyond(ground, at + way * Step) > beyond - comeIn : Beyond(ground, at + way * Far) > 0) return false;
+        bool leadsOut = beyond > 0 ? Beyond(ground, at + way * Step) > beyond - comeIn : Beyond(ground, at + way * Far) > 0;
+        if (leadsOut) return false;
         foreach (var obstacle in obstacles)
         {
             if (Distance(obstacle, at) > Far + Room) continue;
@@ -112,6 +116,7 @@ public sealed class AiSight
 
     static float Distance(Collider obstacle, Vector3 point) => (obstacle.Nearest(point) - point).Flat().Length();
 
-    static float Beyond(MapRect ground, Vector3 p) =>
-        EdgeRoom + MathF.Max(MathF.Max(-ground.left - p.X, p.X - ground.right), MathF.Max(p.Z - ground.top, -ground.bottom - p.Z));
+    /// <summary>How far a place lies outside, or too near the edge; below 0 it is well inside.</summary>
+    static float Beyond(MapRect ground, Vector3 place) =>
+        EdgeRoom + MathF.Max(MathF.Max(-ground.left - place.X, place.X - ground.right), MathF.Max(place.Z - ground.top, -ground.bottom - place.Z));
 }

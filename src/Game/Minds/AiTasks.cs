@@ -27,8 +27,11 @@ public sealed class AiContext
     public void Steer(Vector3 way)
     {
         OwnerCar.input.touched = true;
-        OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
+        TurnStick(way);
     }
+
+    /// <summary>The same without pressing it: the action that follows does so.</summary>
+    public void TurnStick(Vector3 way) => OwnerCar.input.moveDir = new Vector2(way.X, way.Z).Normalized();
 
     public float SquareDistance(BaseEntity other) => (other.position - OwnerCar.position).Flat().LengthSquared();
     public Vector3 Towards(BaseEntity other) => (other.position - OwnerCar.position).Flat();
@@ -83,6 +86,11 @@ public abstract class BaseAiCondition : ConditionTask
 
     protected static TaskStatus Answer(bool yes) => yes ? TaskStatus.Success : TaskStatus.Failure;
 
+    /// <summary>Among those who kill without weighing it: a healthy car with a much larger crew than its rival's, and some luck.</summary>
+    protected bool WantsToKill(int crew, int rivalCrew) =>
+        AiBaseBehavior.IsOpenKill && crew - rivalCrew > AiConfig.killCount && Params.selfHpPercent > AiConfig.killHpPercent
+            && GameRandom.Value < AiBaseBehavior.KillPercent;
+
     /// <summary>A roll against a chance that grows by a step with each loss and starts over with a win.</summary>
     protected static bool Roll(float chance, ref float bonus, float step)
     {
@@ -116,7 +124,7 @@ public abstract class BaseAiDecorator : DecoratorTask
     protected override void OnEnd() => executionStatus = TaskStatus.Inactive;
     protected virtual bool CheckExcute() => true;
     protected virtual void OnChildExecuted() { }
-    protected sealed override bool CanExecute() => executionStatus is TaskStatus.Inactive or TaskStatus.Failure && CheckExcute();
+    protected sealed override bool CanExecute() => executionStatus is (TaskStatus.Inactive or TaskStatus.Failure) && CheckExcute();
 
     protected sealed override void OnChildExecuted(TaskStatus status)
     {
@@ -206,8 +214,9 @@ public abstract class BaseAiAction(EAIBehavior behaviour) : ActionTask
     /// <summary>A rival too close ends repairs, rests and pick-ups.</summary>
     protected void CheckBreakFixAction()
     {
-        if (!context.HasRivalWithin(AiConfig.flxBreakRadius)
-            && !(OwnerCar.HpPercent < AiConfig.flxWarningHpPercent && context.HasRivalWithin(AiConfig.fixWarningRadius))) return;
+        bool isInDanger = context.HasRivalWithin(AiConfig.flxBreakRadius)
+            || (OwnerCar.HpPercent < AiConfig.flxWarningHpPercent && context.HasRivalWithin(AiConfig.fixWarningRadius));
+        if (!isInDanger) return;
         if (Setting.config.debugAIInfo) context.OutputDebugInfo("CheckBreakFixAction");
         Recheck();
     }

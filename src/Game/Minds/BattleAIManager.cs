@@ -61,9 +61,12 @@ public sealed class BattleAIManager : IManager
             alive++;
             if (!car.runtime.isUser) strongest = MathF.Max(strongest, car.GetPower() * car.GetAttribute(ECarAttribute.Hp));
         }
-        if (BattlePhase != EBattlePhase.Hunt && BattleEntity.Self is { } self
-            && (self.GetPower() * self.GetAttribute(ECarAttribute.Hp) > strongest || self.HpPercent > config.huntHpRight || self.HpPercent < config.huntHpLeft))
+        if (BattlePhase != EBattlePhase.Hunt && BattleEntity.Self is { } player && IsWorthHunting(player, strongest, config))
             (BattlePhase, huntDelay) = (EBattlePhase.Hunt, config.huntTime);
         if (alive / (float)battleEntity.map.remainSliceCount < config.killingPercent) BattlePhase = EBattlePhase.Killing;
     }
+
+    /// <summary>The player is ahead of everybody, hardly hurt, or nearly lost.</summary>
+    static bool IsWorthHunting(CarEntity player, float strongest, AiLevelConfigItem level) =>
+        player.GetPower() * player.GetAttribute(ECarAttribute.Hp) > strongest || player.HpPercent > level.huntHpRight || player.HpPercent < level.huntHpLeft;
 }
