@@ -118,21 +118,23 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         if (isMoving)
         {
             Send("move", dir);
-            if (showHandleDelay > 0 && (showHandleDelay -= Clock.Delta) <= 0 && Setting.config.showHandle && !isGameOver) ShowStick(true);
+            bool isDue = showHandleDelay > 0 && (showHandleDelay -= Clock.Delta) <= 0;
+            if (isDue && Setting.config.showHandle && !isGameOver) ShowStick(true);
         }
         if (tapDelay > 0) tapDelay -= Clock.Delta;
         WatchHealth();
+        WarnOfTheEdge();
         if (isGameOver) KeepWordsOnOwnCar();
         if (killDatas.Count > 0 && img_tips is { IsPlaying: false } && Setting.config.showBattleUI) ShowKill(killDatas.Dequeue());
     }
 
     void WatchHealth()
     {
-        float health = BattleEntity.Self?.HpPercent ?? 0;
-        pain = MathF.Max(pain + MathF.Max(this.health - health, 0) - Forgotten * Clock.Delta, 0);
-        this.health = health;
-        WarnOfTheEdge();
-        if (pain < (health < Serious ? Hurts / 3 : Hurts) || health <= 0) return;
+        float now = BattleEntity.Self?.HpPercent ?? 0;
+        pain = MathF.Max(pain + MathF.Max(health - now, 0) - Forgotten * Clock.Delta, 0);
+        health = now;
+        float bearable = now < Serious ? Hurts / 3 : Hurts;
+        if (pain < bearable || now <= 0) return;
         pain = 0;
         img_hurt?.Play("battle_blow");
     }
@@ -294,8 +296,16 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     public (Vector2 Place, float Reach)? Stick => img_joystick is { Object.ActiveSelf: true } stick ? (touchPos, stick.Rect.Size.X / 2) : null;
 
     /// <summary>How far down the clock, the kill line or large words reach that are to be read now, from the upper edge of the screen.</summary>
-    public float ToldHeight => txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true } ? ShoutHeight : img_tips is { IsPlaying: true } ? KillHeight
-        : txt_timeOutline is { Object.ActiveSelf: true } ? txt_rule is { IsPlaying: true } ? RuleHeight : ClockHeight : 0;
+    public float ToldHeight
+    {
+        get
+        {
+            if (txt_shout?.GetComponent<ClipPlayer>() is { IsPlaying: true }) return ShoutHeight;
+            if (img_tips is { IsPlaying: true }) return KillHeight;
+            if (txt_timeOutline is not { Object.ActiveSelf: true }) return 0;
+            return txt_rule is { IsPlaying: true } ? RuleHeight : ClockHeight;
+        }
+    }
 
     /// <summary>In the colour of the driver's group; a dark one has a light rim, as the banner is dark.</summary>
     static void Write(Text? label, string name, int group)

@@ -33,7 +33,7 @@ partial class UIGameOver
     {
         if (closed) return;
         closed = true;
-        if (IsFull && !isCarTrial && Data.BattleTotalNum > 2)
+        if (IsFull && !isCarTrial && Data.BattleTotalNum > FirstBattles)
             Global.SDKManager.ShowFullScreenAd(AdsPosType.Pos1, "VIDEO_INSERT",
                 static (_, _) => Global.SDKManager.SendEvent("video_insert", new() { ["video_location"] = "insert_gameover" }), true, false);
         AdvanceGuide();
@@ -60,14 +60,17 @@ partial class UIGameOver
 
     static void AdvanceGuide()
     {
-        var (step, number) = !Data.GetGuideStatus(EGuideType.FirstFight)
-            ? (EGuideType.FirstFight, 1) : !Data.GetGuideStatus(EGuideType.SecondFight) ? (EGuideType.SecondFight, 3) : (EGuideType.ThirdFight, 0);
-        if (Data.GetGuideStatus(step)) return;
-        Data.SetGuideStatus(step, true);
-        if (number == 0) return;
-        UIGuide.Report(number);
-        foreach (int id in Data.GetAllUnreceiveReward().Keys.ToArray()) Data.OnReceiveRankReward(id, true);
-        Hide(DefineUIName.UI_GUIDE);
+        if (!Data.GetGuideStatus(EGuideType.FirstFight)) Finish(EGuideType.FirstFight, step: 1);
+        else if (!Data.GetGuideStatus(EGuideType.SecondFight)) Finish(EGuideType.SecondFight, step: 3);
+        else if (!Data.GetGuideStatus(EGuideType.ThirdFight)) Data.SetGuideStatus(EGuideType.ThirdFight, true);
+
+        static void Finish(EGuideType fight, int step)
+        {
+            Data.SetGuideStatus(fight, true);
+            UIGuide.Report(step);
+            foreach (int id in Data.GetAllUnreceiveReward().Keys.ToArray()) Data.OnReceiveRankReward(id, true);
+            Hide(DefineUIName.UI_GUIDE);
+        }
     }
 
     // ---- the box of a match with a trial car is opened here
@@ -118,7 +121,8 @@ partial class UIGameOver
         Global.SDKManager.SendEvent(CupOffer, CupOffer);
         SendOffer("finish", CupOffer);
         Data.AddCup(GlobalConfig.OfferedCups, true);
-        CountTo(cupTxt, rewardCup, rewardCup += GlobalConfig.OfferedCups);
+        CountTo(cupTxt, rewardCup, rewardCup + GlobalConfig.OfferedCups);
+        rewardCup += GlobalConfig.OfferedCups;
         SetActive("btn_cup", false);
     });
 
@@ -128,8 +132,9 @@ partial class UIGameOver
         string source = upgradesBox ? BoxOffer : GoldOffer;
         Offer(AdsPosType.Pos2, source, BoxOffer, () =>
         {
-            Data.AddGold(2 * rewardGold, true);
-            CountTo(goldTxt, rewardGold, rewardGold *= 3);
+            Data.AddGold(2 * rewardGold, true); // the first third is his already
+            CountTo(goldTxt, rewardGold, 3 * rewardGold);
+            rewardGold *= 3;
             SetActive("btn_double_gold", false);
             SetActive("btn_upgrade_reward", false);
             Global.SDKManager.SendEvent(source, rewardBox);

@@ -10,6 +10,8 @@ namespace Game;
 public sealed partial class UIGameOver : UIGameLoadModelWindow
 {
     const float TwoCards = 163;
+    /// <summary>Matches before he is told of full boxes, is given advice, and is asked for a rating.</summary>
+    const int FirstBattles = 2, BattlesBeforeAdvice = 5, BattlesBeforeRating = 2;
     const int TopBox = 5, LowerPlaces = 4;
     const int GoodPlaceSound = 3015, LowPlaceSound = 3016, LowestGoodPlace = 5;
     const float Dim = 0.6f;
@@ -99,12 +101,12 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
         PlayEntry(battles, color);
         ShowBoxes(battles);
         Global.PlayAudio(place <= LowestGoodPlace ? GoodPlaceSound : LowPlaceSound, false, null);
-        if (place == 1 && !Data.RateInAppStore && battles >= 2)
+        if (place == 1 && !Data.RateInAppStore && battles >= BattlesBeforeRating)
         {
             Global.SDKManager.RateInAppStore();
             Data.RateInAppStore = true;
         }
-        if (place >= LowerPlaces && battles >= 5 && TryGetParam("advice", out int advice)) Run(Later(0.95f, () => ShowTip(advice)));
+        if (place >= LowerPlaces && battles >= BattlesBeforeAdvice && TryGetParam("advice", out int advice)) Run(Later(0.95f, () => ShowTip(advice)));
         if (!Data.GetGuideStatus(EGuideType.SecondFight))
         {
             closed = true;
@@ -123,10 +125,12 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
     void PlayEntry(int battles, Color color)
     {
         bool mayUpgrade = rewardBox != TopBox && battles > GlobalConfig.NewerProtectTime && Breaks.AreLeft, isFull = IsFull;
-        string entry = isCarTrial ? mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd"
-            : isFull && battles > 2 && Data.InsertABTest == EABTest.TestA ? "boxfull"
-            : mayUpgrade && !isFull ? "Show" : "ShowNoAd";
-        if (entry == "boxfull")
+        bool tellsOfFullBoxes = !isCarTrial && isFull && battles > FirstBattles && Data.InsertABTest == EABTest.TestA;
+        string entry;
+        if (isCarTrial) entry = mayUpgrade ? "CarTrialShow" : "CarTrialShowNoAd";
+        else if (tellsOfFullBoxes) entry = "boxfull";
+        else entry = mayUpgrade && !isFull ? "Show" : "ShowNoAd";
+        if (tellsOfFullBoxes)
         {
             // Title and note share two colours: small letters read best as one on the other.
             foreach (var note in new[] { notboxContent, SecondNote })
@@ -134,7 +138,7 @@ public sealed partial class UIGameOver : UIGameLoadModelWindow
             if (Find<Image>("notboxBoard") is { } board && titleTxt != null) board.Color = titleTxt.OutlineColor;
             Run(Later(1, () => Util.SetActive(notboxContent, true)));
         }
-        if (entry is "Show" or "CarTrialShow") SendOffer("show", "VIDEO_BOX_UPGRADE");
+        if (entry is "Show" or "CarTrialShow") SendOffer("show", BoxOffer);
         animator?.Play(entry);
     }
 

@@ -206,10 +206,7 @@ public sealed class UIHpBars : UIWindow
             if (!Root.ActiveSelf) return;
             if (isOwn)
             {
-                float above = 0;
-                if (UIPlayerInfo.Hand(parent, down: false) is var (hand, half) && MathF.Abs(hand.X - place.X) < PlateSide + half.X
-                    && hand.Y - half.Y < place.Y + PlateTop) above = MathF.Max(hand.Y + half.Y + PlateBottom - place.Y, 0);
-                lift += (above - lift) * LiftShare;
+                lift += (RoomForHand() - lift) * LiftShare;
                 Root.LocalPosition = place + new Vector3(0, lift, 0);
                 return;
             }
@@ -226,6 +223,14 @@ public sealed class UIHpBars : UIWindow
             Yield(isNear);
             lift += (needed - lift) * LiftShare;
             Root.LocalPosition = place + new Vector3(0, lift - crowd * HeapDrop, 0);
+        }
+
+        /// <summary>How far the player's own bar must rise for the hand of a lesson that points below it.</summary>
+        float RoomForHand()
+        {
+            if (UIPlayerInfo.Hand(parent, down: false) is not (var hand, var half)) return 0;
+            bool isBeside = MathF.Abs(hand.X - place.X) >= PlateSide + half.X, isAbove = hand.Y - half.Y >= place.Y + PlateTop;
+            return isBeside || isAbove ? 0 : MathF.Max(hand.Y + half.Y + PlateBottom - place.Y, 0);
         }
 
         void Yield(bool isInHeap)
@@ -368,7 +373,7 @@ public sealed class UIHpBars : UIWindow
         Vector3 FreePoint(float angle, Dictionary<ulong, CarPosInfo>.ValueCollection all)
         {
             var half = Global.UIManager.canvasSize / 2;
-            for (int shift = 0; shift < 90; shift = shift > 0 ? -shift : MarkerStep - shift)
+            for (int shift = 0; shift < 90; shift = shift > 0 ? -shift : MarkerStep - shift) // to both sides in turns, each time one step farther
             {
                 var point = EdgePoint(MathF.IEEERemainder(angle + shift, 360), half - new Vector2(EdgeMargin));
                 if (IsFree(point, half, all)) return point;
@@ -390,13 +395,13 @@ public sealed class UIHpBars : UIWindow
     /// </summary>
     internal static Vector3 EdgePoint(float angle, Vector2 half)
     {
-        float a = MathF.Abs(angle), side = angle < 0 ? -1 : 1, f = a % 45 / 45;
-        return (int)(a / 45) switch
+        float turn = MathF.Abs(angle), side = angle < 0 ? -1 : 1, along = turn % 45 / 45;
+        return (int)(turn / 45) switch
         {
-            0 => new(side * f * half.X, half.Y, 0),
-            1 => new(side * half.X, (1 - f) * half.Y, 0),
-            2 => new(side * half.X, -f * half.Y, 0),
-            3 => new(side * (1 - f) * half.X, -half.Y, 0),
+            0 => new(side * along * half.X, half.Y, 0),
+            1 => new(side * half.X, (1 - along) * half.Y, 0),
+            2 => new(side * half.X, -along * half.Y, 0),
+            3 => new(side * (1 - along) * half.X, -half.Y, 0),
             _ => new(0, -half.Y, 0),
         };
     }

@@ -73,7 +73,11 @@ public sealed class UILoadingBattle : UIWindow
         car.LocalPosition = car.LocalPosition with { X = x };
         if (progressFront != null) progressFront.FillAmount = filled;
         int ready = (int)(filled * playerTotalCnt);
-        if (ready != shownCount) Util.SetText(progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), shownCount = ready, playerTotalCnt));
+        if (ready != shownCount)
+        {
+            shownCount = ready;
+            Util.SetText(progressText, StringHelper.Format(LanguageConfig.GetValue(CountText), ready, playerTotalCnt));
+        }
         if (filled < Full) return;
         BattleManager.DelayCollection();
         BattleManager.KeepPictureUntil<UIBattleControl>();

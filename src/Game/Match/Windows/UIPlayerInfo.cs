@@ -8,6 +8,8 @@ namespace Game;
 /// <summary>Speech bubbles that follow soldiers, or a car without any: the battle's tutorial speaks through them. Each of its steps has one.</summary>
 public sealed class UIPlayerInfo : UIWindow
 {
+    /// <summary>What the window is told.</summary>
+    const int Talk = 1, Stop = 2, StopAll = 3;
     const float Above = 400, Gap = 12, Share = 0.2f, TimeToRead = 2;
     /// <summary>As much of a bubble may hide something before it leaps to another place: speakers slide past names and the stick.</summary>
     const float Patience = 0.5f;
@@ -74,12 +76,12 @@ public sealed class UIPlayerInfo : UIWindow
     static void Tell(params object?[] given) => Refresh(DefineUIName.UI_PLAYER_INFO, new UIParam(given));
     /// <summary>A bubble over somebody; each lesson has one.</summary>
     public static void Say(EBattleGuideType lesson, int text, float seconds, SceneObject speaker, float yOffset) =>
-        Tell("type", 1, "langId", text, "hideTime", seconds, "target", speaker, "tipsType", lesson, "yOffset", yOffset);
+        Tell("type", Talk, "langId", text, "hideTime", seconds, "target", speaker, "tipsType", lesson, "yOffset", yOffset);
     /// <summary>None silences all.</summary>
     public static void Silence(EBattleGuideType lesson)
     {
-        if (lesson == EBattleGuideType.None) Tell("type", 3);
-        else Tell("type", 2, "tipsType", lesson);
+        if (lesson == EBattleGuideType.None) Tell("type", StopAll);
+        else Tell("type", Stop, "tipsType", lesson);
     }
 
     protected override void AwakeImpl()
@@ -91,10 +93,10 @@ public sealed class UIPlayerInfo : UIWindow
     public override void RefreshImpl()
     {
         if (!TryGetParam("type", out int type)) return;
-        if (type == 1 && TryGetParam("langId", out int text) && TryGetParam("hideTime", out float time) && TryGetParam("tipsType", out EBattleGuideType step)
+        if (type == Talk && TryGetParam("langId", out int text) && TryGetParam("hideTime", out float time) && TryGetParam("tipsType", out EBattleGuideType step)
             && TryGetParam("target", out SceneObject target) && TryGetParam("yOffset", out float yOffset)) Show(step, text, time, target, yOffset);
-        else if (type == 2 && TryGetParam("tipsType", out EBattleGuideType ended) && tips.TryGetValue(ended, out var tip)) Hide(tip);
-        else if (type == 3)
+        else if (type == Stop && TryGetParam("tipsType", out EBattleGuideType ended) && tips.TryGetValue(ended, out var tip)) Hide(tip);
+        else if (type == StopAll)
             foreach (var each in tips.Values) Hide(each);
     }
 
@@ -137,12 +139,13 @@ public sealed class UIPlayerInfo : UIWindow
         var windows = Global.UIManager;
         taken.Clear();
         car = BattleEntity.Self is { } self ? carBody.At(ToScreen(self.GetCenterPos(), root)) : default;
-        plate = (windows.GetUIBaseWindow(DefineUIName.UI_HP_BAR) as UIHpBars)?.OwnPlate is var (middle, half) ? Box.Around(middle, half) : Box.Around(car.Centre, default);
+        var bars = windows.GetUIBaseWindow(DefineUIName.UI_HP_BAR) as UIHpBars;
+        plate = bars?.OwnPlate is (var middle, var half) ? Box.Around(middle, half) : Box.Around(car.Centre, default);
         own = car.With(plate);
         // Between the hand and whom it points at there is nothing to be tapped but him.
-        if (Hand(root, down: true) is var (hand, size)) own = own.With(Take(hand, size));
+        if (Hand(root, down: true) is (var hand, var size)) own = own.With(Take(hand, size));
         var controls = windows.GetUIBaseWindow(DefineUIName.UI_BATTLE_CONTROL) as UIBattleControl;
-        if (controls?.Stick is var (stick, reach)) Take(stick, new(reach));
+        if (controls?.Stick is (var stick, var reach)) Take(stick, new(reach));
         var edge = windows.canvasSize / 2 - new Vector2(Gap);
         screen = new(-edge, edge with { Y = edge.Y - MathF.Max(Counts, controls?.ToldHeight ?? 0) }); // words in large letters are to be read, too
     }
