@@ -99,13 +99,13 @@ public sealed class AIBaseBehavior : Component
         }
         BehaviorTree = Object.GetOrAddComponent<BehaviourTree>();
         initSuccess = AiConfig != null;
-        // Between two freezes a mind at work would press the stick and make its car twitch.
+        // While the match waits every tick stops the cars: a mind at work would press the stick in between, and make its car twitch.
         BehaviorTree.MayTick ??= () => BattleEntity is { runtime.isRunLogic: true };
         BehaviorTree.Enabled = !Setting.config.enableDebugShoot;
         Object.SetLayer(DefineLayer.DetectRim);
         SetTag(Object);
-        var p = BehaviorParams;
-        p.attackPercentAdd = p.tracePercentAdd = p.escapePercentAdd = p.perishTogetherPercentAdd = p.huntPercentAdd = 0;
+        var chances = BehaviorParams;
+        chances.attackPercentAdd = chances.tracePercentAdd = chances.escapePercentAdd = chances.perishTogetherPercentAdd = chances.huntPercentAdd = 0;
         (autoRecoverDelay, hideRoadBarrierDelay, killAddDelay, backOff) = (0, -1, 1, 0);
         sight.Forget();
     }

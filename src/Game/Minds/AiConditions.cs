@@ -8,17 +8,22 @@ public sealed class BT_CheckBasicStateBehaviorCondition : SwitchCondition
 {
     protected override TaskStatus CheckCondition()
     {
-        var p = Params;
-        (p.behavier, p.battlePhase, p.checkkIndex) = (OwnerCar.ai.curAiBehavior, Shared.BattlePhase, 0);
-        p.valueParam = p.battlePhase switch
+        var known = Params;
+        known.behavier = OwnerCar.ai.curAiBehavior;
+        known.battlePhase = Shared.BattlePhase;
+        known.checkkIndex = 0;
+        known.valueParam = known.battlePhase switch
         {
             EBattlePhase.Killing => AiConfig.killingParam,
             EBattlePhase.Hunt => AiConfig.huntParam,
             _ => AiConfig.normalParam,
         };
-        p.peopleCount = p.selfPeopleCount = OwnerCar.GetPeopleNum;
-        (p.selfHp, p.selfHpMax, p.selfHpPercent) = (OwnerCar.GetAttribute(ECarAttribute.Hp), OwnerCar.GetAttribute(ECarAttribute.HpMax), OwnerCar.HpPercent);
-        (p.selfPower, p.targetEid, p.targetHp, p.targetPower) = (0, 0, 0, 0);
+        known.peopleCount = known.selfPeopleCount = OwnerCar.GetPeopleNum;
+        known.selfHp = OwnerCar.GetAttribute(ECarAttribute.Hp);
+        known.selfHpMax = OwnerCar.GetAttribute(ECarAttribute.HpMax);
+        known.selfHpPercent = OwnerCar.HpPercent;
+        known.selfPower = known.targetHp = known.targetPower = 0;
+        known.targetEid = 0;
         if (BattleEntity.Self is { IsDead: false } && AiBaseBehavior.CanRecover && AiConfig.autoRecoverPercent > GameRandom.Value && !OwnerCar.IsHpFull)
             OwnerCar.IncreaseAttribute(ECarAttribute.Hp, AiConfig.autoRecoverHp);
         return TaskStatus.Failure;
@@ -53,12 +58,15 @@ public sealed class BT_CheckAttackOthersCondition : BaseAiDecorator
         isLoaded = mind.RunLogic && counter < context.BattleEntity.totalCarLst.Count;
         if (!isLoaded) return;
         var car = context.BattleEntity.totalCarLst[counter++];
-        var p = mind.BehaviorParams;
+        var known = mind.BehaviorParams;
         // The scores walk two crews: too dear for cars that no condition would accept.
         float farthest = MathF.Max(context.AiConfig.attackRadius, context.AiConfig.detectRadius);
         bool counts = car != context.OwnerCar && !car.IsDead && context.SquareDistance(car) < farthest * farthest;
-        (p.selfPower, p.targetPower) = counts ? (mind.GetSelfBehaviorScore(car), mind.GetTargetBehaviorScore(car)) : (0, 0);
-        (p.targetEid, p.targetHp, p.targetPeopleCount, p.checkkIndex) = (car.entityId, car.GetAttribute(ECarAttribute.Hp), car.GetPeopleNum, counter);
+        (known.selfPower, known.targetPower) = counts ? (mind.GetSelfBehaviorScore(car), mind.GetTargetBehaviorScore(car)) : (0, 0);
+        known.targetEid = car.entityId;
+        known.targetHp = car.GetAttribute(ECarAttribute.Hp);
+        known.targetPeopleCount = car.GetPeopleNum;
+        known.checkkIndex = counter;
     }
 }
 
@@ -66,23 +74,24 @@ public sealed class BT_CheckAttackBehaviorCondition : SwitchCondition
 {
     protected override TaskStatus CheckCondition()
     {
-        var p = Params;
-        bool isPlayer = BattleEntity.Self is { } self && self.entityId == p.targetEid;
+        var known = Params;
+        bool isPlayer = BattleEntity.Self is { } self && self.entityId == known.targetEid;
         if (isPlayer && Shared.AttackCount < 0) return TaskStatus.Failure;
-        if (WantsToKill(p.peopleCount, p.targetPeopleCount)) p.killPercentAdd = 0;
-        else if (!DaresToAttack(p)) return TaskStatus.Failure;
+        if (WantsToKill(known.peopleCount, known.targetPeopleCount)) known.killPercentAdd = 0;
+        else if (!DaresToAttack(known)) return TaskStatus.Failure;
         if (isPlayer) Shared.AttackCount--;
-        return Decide(EAIBehavior.Attack, p.targetEid);
+        return Decide(EAIBehavior.Attack, known.targetEid);
     }
 
     /// <summary>Stronger, and lucky: whoever attacks already may go on by a roll of its own.</summary>
-    bool DaresToAttack(BehaviorParams p)
+    bool DaresToAttack(BehaviorParams known)
     {
-        float own = p.battlePhase == EBattlePhase.Killing ? p.selfPower * AiConfig.killingParam : p.selfPower;
-        if (own <= p.targetPower || p.peopleCount < AiConfig.attackMinCount || p.selfHpPercent <= AiConfig.attackHpPercent) return false;
-        bool mayTrace = p.behavier == EAIBehavior.Attack && (own > p.targetPower * AiConfig.tracePower || p.selfHp > p.targetHp * AiConfig.traceHp);
-        return (mayTrace && Roll(AiBaseBehavior.TracePercent, ref p.tracePercentAdd, AiConfig.tracePercentAdd))
-            || Roll(p.valueParam * AiBaseBehavior.AttackPercent, ref p.attackPercentAdd, AiConfig.attackPercentAdd);
+        float own = known.battlePhase == EBattlePhase.Killing ? known.selfPower * AiConfig.killingParam : known.selfPower;
+        if (own <= known.targetPower || known.peopleCount < AiConfig.attackMinCount || known.selfHpPercent <= AiConfig.attackHpPercent) return false;
+        bool isFarAhead = own > known.targetPower * AiConfig.tracePower || known.selfHp > known.targetHp * AiConfig.traceHp;
+        bool mayTrace = known.behavier == EAIBehavior.Attack && isFarAhead;
+        return (mayTrace && Roll(AiBaseBehavior.TracePercent, ref known.tracePercentAdd, AiConfig.tracePercentAdd))
+            || Roll(known.valueParam * AiBaseBehavior.AttackPercent, ref known.attackPercentAdd, AiConfig.attackPercentAdd);
     }
 }
 
@@ -109,10 +118,10 @@ public sealed class BT_CheckEscapeBehaviorCondition : SwitchCondition
 {
     protected override TaskStatus CheckCondition()
     {
-        var p = Params;
-        if (p.selfHp >= p.targetHp && p.selfPower >= p.targetPower && p.targetHp >= AiConfig.escapeHpPercent) return TaskStatus.Failure;
-        return Roll(AiBaseBehavior.EscapePercent / p.valueParam, ref p.escapePercentAdd, AiConfig.escapePercentAdd)
-            ? Decide(EAIBehavior.Escape, p.targetEid) : TaskStatus.Failure;
+        var known = Params;
+        if (known.selfHp >= known.targetHp && known.selfPower >= known.targetPower && known.targetHp >= AiConfig.escapeHpPercent) return TaskStatus.Failure;
+        return Roll(AiBaseBehavior.EscapePercent / known.valueParam, ref known.escapePercentAdd, AiConfig.escapePercentAdd)
+            ? Decide(EAIBehavior.Escape, known.targetEid) : TaskStatus.Failure;
     }
 }
 
@@ -121,10 +130,10 @@ public sealed class BT_CheckPerishTogetherBehaviorCondition : SwitchCondition
 {
     protected override TaskStatus CheckCondition()
     {
-        var p = Params;
-        return p.selfHpPercent < AiConfig.perishTogetherLine
-            && Roll(AiBaseBehavior.PerishTogetherPercent, ref p.perishTogetherPercentAdd, AiConfig.perishTogetherPercentAdd)
-            ? Decide(EAIBehavior.Attack, p.targetEid) : TaskStatus.Failure;
+        var known = Params;
+        return known.selfHpPercent < AiConfig.perishTogetherLine
+            && Roll(AiBaseBehavior.PerishTogetherPercent, ref known.perishTogetherPercentAdd, AiConfig.perishTogetherPercentAdd)
+            ? Decide(EAIBehavior.Attack, known.targetEid) : TaskStatus.Failure;
     }
 }
 

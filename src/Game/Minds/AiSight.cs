@@ -78,7 +78,7 @@ public sealed class AiSight
     {
         var at = car.position.Flat();
         float room = Room, now = world.runtime.time;
-        obstacles.RemoveAll(static o => !o.Exists());
+        obstacles.RemoveAll(static thing => !thing.Exists());
         foreach (var obstacle in obstacles) room = MathF.Min(room, Distance(obstacle, at));
         room = MathF.Max(room - 0.1f, LeastRoom); // who is close to one thing may drive along it, and pass the next as closely
         if (least == 0 && IsFree(world, at, wanted, room, Step / 2)) return wanted;
@@ -93,7 +93,7 @@ public sealed class AiSight
                     (side, sideUntil) = (towardsSide, now + Loyalty);
                     return way;
                 }
-        return least > 0 ? -wanted : wanted; // hemmed in: only who hangs turns back
+        return least > 0 ? -wanted : wanted; // hemmed in: he turns back only when he is stuck
     }
 
     bool IsFree(BattleEntity world, Vector3 at, Vector3 way, float room, float comeIn)
