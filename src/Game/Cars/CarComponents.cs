@@ -14,7 +14,7 @@ public sealed class BaseCarComponent : BaseComponent
     public AudioConfigItem? driveAudio, stopAudio;
     public CarComboConfigItem? comboConfig;
 
-    // stopAudio stays, on purpose.
+    // Agreed: a reset leaves stopAudio alone.
     public override void Reset() => (comboConfig, carModels, carConfig, equiConfig, driveAudio) = (null, [], null, null, null);
 }
 

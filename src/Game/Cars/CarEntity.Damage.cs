@@ -80,7 +80,7 @@ partial class CarEntity
 
     void OnDeadAction(ulong killer, BattleEntity world)
     {
-        ShowSmoke(false); // while it still counts: nothing drives a wreck
+        ShowSmoke(false); // first: a dead car no longer minds its smoke
         SetNextState(ECarState.Dead);
         Remove(ref ownRing); // it would stay in the air while the wreck falls
         var winner = CarOf(world, killer);

@@ -269,7 +269,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         else base.OnCarModelLoaded(index, path, model);
     }
 
-    // The next one would begin the leap anew.
+    // While the body leaps or turns over, another model would begin that anew.
     protected override bool CanSwitchModel => ThrownDeck == null;
 
     // A wreck keeps the look with which it began to burst.

@@ -128,7 +128,8 @@ public sealed class RaidCarEntity(int carId, int group) : EquippedCarEntity<Raid
 
     public void TargetEnterAttackRange()
     {
-        if (IsDead || !IsIn(ECarState.Idle) && !IsIn(ECarState.Move)) return;
+        bool isFree = IsIn(ECarState.Idle) || IsIn(ECarState.Move);
+        if (IsDead || !isFree) return;
         _equipment?.OnAttackBegin();
         SetNextState(ECarState.Attack);
     }
@@ -324,7 +325,8 @@ public abstract class BoostCarEntity(int carId, int group) : CarEntity(carId, gr
 
     bool HasBoosts()
     {
-        foreach (var boost in made) if (boost.Stage == CurModelIndex) return true;
+        foreach (var boost in made)
+            if (boost.Stage == CurModelIndex) return true;
         return false;
     }
 

@@ -23,7 +23,11 @@ public sealed class BubbleRenderObject : AnimRenderObject
         if (string.IsNullOrWhiteSpace(config.battleController)) return;
         ResourceManager.Instance.LoadAsync(config.battleController, (_, info) =>
         {
-            if (!this.Exists()) { info.Release(); return; }
+            if (!this.Exists())
+            {
+                info.Release();
+                return;
+            }
             if (info.Require<AnimationSet>(this) is not { } controller || _animator == null) return;
             _animator.Set = controller;
             ShowBubble();
@@ -119,7 +123,7 @@ public sealed class UmbrellaRenderObject : EntityRenderObject
 
     protected override void OnTriggerAction(Collider other, ECollisionState state)
     {
-        // One that leaves has been stopped, and may fly again already.
+        // A bullet that leaves has been stopped on entering, and may serve for the next shot already.
         if (state != ECollisionState.Exit && player != null && BulletItemEntity.From(other, player.runtime.playerGroup) is { } bullet) Catch(bullet);
     }
 

@@ -30,7 +30,7 @@ public abstract class BaseEntity : Entity
     public ulong entityId => entity.entityId;
     public void SetEntityId(ulong id) => entity.entityId = id;
 
-    // move stays, on purpose.
+    // Agreed: a reset leaves move alone.
     protected override void ResetComponents()
     {
         base.ResetComponents();
@@ -152,7 +152,11 @@ public abstract class BaseEntity : Entity
 
     void OnTextureInfoLoaded(string path, ResourceInfo info)
     {
-        if (RenderObject is not { } view) { info.Release(); return; }
+        if (RenderObject is not { } view)
+        {
+            info.Release();
+            return;
+        }
         if (info.Require<Texture>(view) is not { } texture) return;
         view.SetTexture("_MainTex", texture);
         OnTextureLoaded();

@@ -53,7 +53,7 @@ public class AnimComponent : BaseComponent
     public int curAnimIndex, attackLevel;
     public string[]? animArr;
 
-    // stateName stays, on purpose.
+    // Agreed: a reset leaves stateName alone.
     public override void Reset()
     {
         (maskLayerWeight, animSpeed, startTime, animSpeedRate) = (0, 1, 0, 1);

@@ -155,11 +155,13 @@ public sealed class CameraBaseState
     readonly CameraView view;
     readonly Camera camera;
     readonly Animator? animator;
-    Vector3 offset, dstOffset, rotateOffset;
+    Vector3 offset, rotateOffset;
+    /// <summary>Added for each unit of the zoom factor.</summary>
+    Vector3 awayOffset;
     Vector3? targetPos;
     Quaternion targetRotation = Quaternion.Identity;
     float deltaXRotate, cameraFactor, minFieldView, fieldAway, shakeTime, joltInterval, sinceJolt;
-    int lerpFps = 3, shakeLevel = 2;
+    int easeRate = 3, shakeLevel = 2;
     bool isShakeCamera, isPlayLineAnim;
     Action? onAnimationComplete;
 
@@ -177,7 +179,7 @@ public sealed class CameraBaseState
 
     void ResetData()
     {
-        (offset, dstOffset, rotateOffset) = (view.CurrentOffset, view.Away, new(view.Pitch, 0, 0));
+        (offset, awayOffset, rotateOffset) = (view.CurrentOffset, view.Away, new(view.Pitch, 0, 0));
         (deltaXRotate, cameraFactor) = (0, 0);
         SetMinFieldView(view.Field);
         SetDeltaFieldView(view.FieldAway);
@@ -210,15 +212,15 @@ public sealed class CameraBaseState
     {
         const float step = 1.1f;
         (camera.Object.Position, camera.Object.LocalRotation, camera.FieldOfView) =
-            (target + (offset + cameraFactor * dstOffset) * step, targetRotation, WantedField);
+            (target + (offset + cameraFactor * awayOffset) * step, targetRotation, WantedField);
     }
 
     void UpdateByTarget()
     {
         if (targetPos is not { } target) return;
-        float t = MathF.Min(Clock.Delta * lerpFps, 1);
+        float t = MathF.Min(Clock.Delta * easeRate, 1);
         var body = camera.Object;
-        body.Position = Vector3.Lerp(body.Position, target + offset + cameraFactor * dstOffset, t);
+        body.Position = Vector3.Lerp(body.Position, target + offset + cameraFactor * awayOffset, t);
         camera.FieldOfView += (WantedField - camera.FieldOfView) * t;
         body.LocalRotation = Quaternion.Lerp(body.LocalRotation, targetRotation, t);
         if (isShakeCamera && shakeTime > 0) Shake();
@@ -228,9 +230,9 @@ public sealed class CameraBaseState
 
     public void SetTarget(Vector3? position) => targetPos = position;
     public void SetOffset(Vector3 value) => offset = value;
-    public void SetDstOffset(Vector3 value) => dstOffset = value;
+    public void SetDstOffset(Vector3 value) => awayOffset = value;
     /// <param name="rate">How much of the way it eases in a second.</param>
-    public void SetLerpFPS(int rate) => lerpFps = rate;
+    public void SetLerpFPS(int rate) => easeRate = rate;
     public void SetMinFieldView(float degrees) => minFieldView = degrees;
     public void SetDeltaFieldView(float degrees) => fieldAway = degrees;
 
@@ -254,7 +256,7 @@ public sealed class CameraBaseState
 
     public void SetCameraOffset(float factor, Vector3 rotate, Vector3 position)
     {
-        (cameraFactor, offset, dstOffset, deltaXRotate) = (factor, position, Vector3.Zero, 0);
+        (cameraFactor, offset, awayOffset, deltaXRotate) = (factor, position, Vector3.Zero, 0);
         SetRotateOffset(rotate);
     }
 

@@ -8,7 +8,10 @@ namespace Game;
 partial class MapObjectManager
 {
     /// <summary>One layer of the ground: what is left of it, where it belongs, and how it was before any cut.</summary>
-    /// <param name="ledge">So much farther out it breaks: dark earth below the top shows where the ground ends, whatever the colour of the sky, and cars that drive along the edge have their wheels on it.</param>
+    /// <param name="ledge">
+    /// So much farther out it breaks: dark earth below the top shows where the ground ends, whatever the colour of the sky, and cars that drive
+    /// along the edge have their wheels on it.
+    /// </param>
     sealed class Ground(SceneObject piece, Mesh whole, float ledge)
     {
         public readonly SceneObject Piece = piece;

@@ -57,7 +57,7 @@ partial class MapObjectManager
     public Material? CreateWeaponEntityMaterial(int modelId, int group, Color color)
     {
         bool marked = IsMarked(Global.ConfigManager.modelConfig.GetItem(modelId));
-        int key = marked ? group + modelId * 1000 : modelId;
+        int key = marked ? group + modelId * 1000 : modelId; // a marked model has a material for each group
         if (weaponMaterials.TryGetValue(key, out var material)) return material;
         int queue = DefineRenderQueue.WEAPON_START + weaponMaterials.Count;
         material = Create(marked ? DefineShaderName.PET_ENTITY_TOON : DefineShaderName.WEAPON_ENTITY_TOON, queue, marked ? color : null, WeaponLight);

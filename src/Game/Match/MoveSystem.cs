@@ -74,6 +74,9 @@ public static class MoveSystem
 
     // ---- flying pets; true when there
 
+    /// <summary>How high they fly; from below the second height they climb by so much in a tick.</summary>
+    const float FlyingHeight = 3, LowFlight = 4, Climb = 0.1f;
+
     static float Step(BattleEntity world, PetEntity pet) => world.runtime.deltaTime * AttributeSystem.GetAttribute(pet, (int)EPetAttribute.MoveSpeed);
 
     public static bool FlightMoveTo(BattleEntity world, PetEntity pet, Vector3 dest)
@@ -90,7 +93,7 @@ public static class MoveSystem
         var way = dest - pet.position;
         if (way.LengthSquared() <= dis * dis) return true;
         var to = pet.position + way.Normalized() * Step(world, pet);
-        if (pet.position.Y < 4) to.Y += 0.1f;
+        if (pet.position.Y < LowFlight) to.Y += Climb;
         pet.SetPosition(to);
         return false;
     }
@@ -101,7 +104,7 @@ public static class MoveSystem
         var way = (dest - begin).Flat();
         float length = way.Length();
         if (length > dis) dest = begin + way / length * (length - dis);
-        return dest with { Y = 3 };
+        return dest with { Y = FlyingHeight };
     }
 
     public static bool FlightRelativeTo(BattleEntity world, PetEntity pet, Vector3 begin, Vector3 dest, float dis)

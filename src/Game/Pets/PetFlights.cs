@@ -62,9 +62,7 @@ public sealed class PetFlyTraceState() : PetBaseState(EPetState.FlyTrace)
             return;
         }
         var hand = owner.HandPosition;
-        float near = pet.GetAttribute(EPetAttribute.AttackDis) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed))
-            + owner.move.MoveSpeed * world.runtime.deltaTime;
-        if ((hand - pet.position).Flat().Length() >= near * 3)
+        if (!IsAtHand(world, pet, owner, EPetAttribute.AttackDis))
         {
             MakePath(pet, hand, 0);
             return;
@@ -200,9 +198,7 @@ public sealed class PetFlyCircleState() : PetBaseState(EPetState.FlyCircle)
             return;
         }
         var hand = owner.HandPosition;
-        float near = pet.GetAttribute(EPetAttribute.CheckRadius) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed))
-            + owner.move.MoveSpeed * world.runtime.deltaTime;
-        if (path.hitTarget && (hand - pet.position).Flat().Length() < near * 3)
+        if (path.hitTarget && IsAtHand(world, pet, owner, EPetAttribute.CheckRadius))
         {
             pet.SetPosition(hand);
             pet.OnAttackEnd(world);

@@ -79,20 +79,24 @@ public abstract class GunPetEntity : PetEntity
     {
         var from = SearchCenter(world);
         float radius = GetAttribute(EPetAttribute.CheckRadius);
-        IBattleUnit? found = null;
-        foreach (var bullet in world.bulletEntities.Values)
-        {
-            if (!Suits(bullet, from, radius)) continue;
-            found = bullet;
-            break;
-        }
-        for (int i = world.totalPlayerLst.Count - 1; soldiers && found == null && i >= 0; i--)
-            if (Suits(world.totalPlayerLst[i], from, radius)) found = world.totalPlayerLst[i];
-        for (int i = world.totalPetLst.Count - 1; found == null && i >= 0; i--) if (Suits(world.totalPetLst[i], from, radius)) found = world.totalPetLst[i];
-        for (int i = world.totalCarLst.Count - 1; found == null && i >= 0; i--) if (Suits(world.totalCarLst[i], from, radius)) found = world.totalCarLst[i];
+        var found = FindBullet() ?? (soldiers ? Find(world.totalPlayerLst) : null) ?? Find(world.totalPetLst) ?? Find(world.totalCarLst);
         if (found == null) return false;
         SetTarget(found.Entity.entityId);
         return true;
+
+        IBattleUnit? FindBullet()
+        {
+            foreach (var bullet in world.bulletEntities.Values)
+                if (Suits(bullet, from, radius)) return bullet;
+            return null;
+        }
+
+        IBattleUnit? Find<T>(List<T> units) where T : IBattleUnit
+        {
+            for (int i = units.Count - 1; i >= 0; i--)
+                if (Suits(units[i], from, radius)) return units[i];
+            return null;
+        }
     }
 
     protected virtual void ClearEffect()
@@ -136,7 +140,7 @@ public sealed class FlightEntity : GunPetEntity
         Muzzle = TracerPoint = view.Object.FindDeep("qiang_effect");
         if (IsDead)
         {
-            if (IsIn(EPetState.Dead) || state.nextState == (int)EPetState.Dead) SetNextState((int)EPetState.Destroy); // this is the wreck
+            if (IsIn(EPetState.Dead) || state.nextState == (int)EPetState.Dead) SetNextState((int)EPetState.Destroy); // what has come is the wreck's model
             return;
         }
         World?.ShowEffect(DefineEffectId.Pet_Appear, position, 1, DefineLayer.Effect);
@@ -197,7 +201,7 @@ public sealed class FlightEntity : GunPetEntity
 
     public override void OnDead()
     {
-        if (IsDead) return; // her death finds the wreck
+        if (IsDead) return; // it was shot down before its pilot died
         SetNextState((int)EPetState.Dead);
         Play3DAudio(Tables.audioConfig.GetItem(CrashSound));
         ClearEffect();
@@ -237,6 +241,9 @@ public sealed class FlightEntity : GunPetEntity
 /// <summary>A gun on the roof of a bat car. It never aims at soldiers and cannot be hit.</summary>
 public sealed class BatGunEntity : GunPetEntity
 {
+    /// <summary>Of the way back to the car's own direction, in a tick.</summary>
+    const float ReturnRate = 0.3f;
+
     float resetTargetDelay;
 
     public BatGunEntity(int petId, ulong ownerId, ulong ownerCarId, int ownerConfigId) => SetPetData(petId, ownerId, ownerCarId, ownerConfigId);
@@ -258,7 +265,7 @@ public sealed class BatGunEntity : GunPetEntity
         if (IsIn(EPetState.Free))
         {
             ShowFireEffect(false);
-            SetLocalRotation(Quaternion.Lerp(localRotation, car.localRotation, 0.3f));
+            SetLocalRotation(Quaternion.Lerp(localRotation, car.localRotation, ReturnRate));
             SearchTarget(world);
         }
         else if (!IsIn(EPetState.Shooting))

@@ -84,6 +84,13 @@ public class PetBaseState(EPetState number) : BaseState<BattleEntity, PetEntity>
         return true;
     }
 
+    /// <summary>So near the hand that its owner catches it: three ticks of its flight, and of the way that his car makes meanwhile.</summary>
+    protected static bool IsAtHand(BattleEntity world, PetEntity pet, BattlePlayerEntity owner, EPetAttribute reach)
+    {
+        float tick = pet.GetAttribute(reach) / Safe(pet.GetAttribute(EPetAttribute.MoveSpeed)) + owner.move.MoveSpeed * world.runtime.deltaTime;
+        return (owner.HandPosition - pet.position).Flat().Length() < tick * 3;
+    }
+
     protected static int Points(float length) => (int)MathF.Ceiling(float.IsFinite(length) ? Math.Clamp(length, 0, 1000) : 0);
     protected static float Safe(float value) => MathF.Max(value, 0.01f);
 }
@@ -234,6 +241,9 @@ public sealed class PetBirthState() : PetBaseState(EPetState.Birth)
 
 public sealed class PetBarrierBeginState() : PetBaseState(EPetState.BarrierBegin)
 {
+    /// <summary>It stands a little larger than it flew.</summary>
+    const float Growth = 0.15f;
+
     public override void OnEnter(BattleEntity world, PetEntity pet)
     {
         Play(pet, DefineAnimName.Pet_LuzhangStart, true);
@@ -246,7 +256,7 @@ public sealed class PetBarrierBeginState() : PetBaseState(EPetState.BarrierBegin
         base.OnUpdate(world, pet);
         if (!pet.IsAnimCompleted()) return;
         Request(pet, EPetState.BarrierWarning);
-        pet.SetLocalScale((pet.config?.scale ?? 1) + pet.GetAnimProgress() * 0.15f);
+        pet.SetLocalScale((pet.config?.scale ?? 1) + pet.GetAnimProgress() * Growth);
     }
 }
 

@@ -273,13 +273,13 @@ partial class BattlePlayerEntity
         for (int i = sequence.Count + counter.Count; i < runtime.comboBuffs.Count; i++) CheckComboBuffState(world, i, 0, SoldierConfig.counterComboBuffs, 1);
     }
 
-    void CheckComboBuffState(BattleEntity world, int index, int mark, List<List<int>> buffs, int row)
+    void CheckComboBuffState(BattleEntity world, int index, int mark, List<List<int>> buffsByCombo, int combo)
     {
         while (runtime.comboBuffs.Count <= index) runtime.comboBuffs.Add(0);
         if (runtime.comboBuffs[index] == mark) return;
         runtime.comboBuffs[index] = mark;
-        if (row >= buffs.Count) return;
-        foreach (int id in buffs[row])
+        if (combo >= buffsByCombo.Count) return;
+        foreach (int id in buffsByCombo[combo])
         {
             if (mark == 1) AddBuff(world, entityId, id, EEffectGroup.Self, -1);
             else

@@ -563,7 +563,7 @@ public sealed class BattleRobotPlayerEntity : PetOwnerEntity<BarrierEntity>
         SetWeaponActive(haveBarrier);
     }
 
-    // Called in every tick of the throw's second half; without a barrier in hand the rest do nothing.
+    // Called in every tick of the throw's second half: the first throws, the others find no barrier in his hand.
     protected override void DoAttackBeginAction(BattleEntity world)
     {
         if (Pet is not { } barrier || BattleView is not { } view) return;

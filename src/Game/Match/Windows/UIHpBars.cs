@@ -281,8 +281,8 @@ public sealed class UIHpBars : UIWindow
             int crew = car.GetPeopleNum, mark = BadgeOf(car);
             bool joined = crew > crewCount && Global.BattleManager.BattleEntity is { runtime.isRunLogic: true };
             crewCount = crew;
-            bool isCombo = mark != lastComboMark && mark >= 0;
-            if (!joined || !isCombo && cheer is { IsPlaying: true }) return;
+            bool isCombo = mark != lastComboMark && mark >= 0, isCheering = cheer is { IsPlaying: true };
+            if (!joined || (isCheering && !isCombo)) return;
             Util.SetText(txt_cheer, isCombo ? ComboNames[mark] : "+1");
             cheer?.Play("battle_cheer");
         }
