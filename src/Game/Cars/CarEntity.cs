@@ -9,7 +9,7 @@ namespace Game;
 public partial class CarEntity : BaseCarEntity, IBattleUnit
 {
     const float ModelCheckTime = 3, CalmTime = 0.5f, ForeignCrash = 0.6f;
-    /// <summary>From below this speed a crew member can be tapped.</summary>
+    /// <summary>A car that is slower stands still: a tap throws a soldier off.</summary>
     internal const float Standstill = 0.1f;
     // Degrees of the body, by a change of speed and by turning at a speed.
     const float PitchByGain = 0.2f, MostPitch = 4, RollByTurn = 0.005f, MostRoll = 7, LeanRate = 9;

@@ -8,8 +8,6 @@ namespace Game;
 /// <summary>A match: builds it, ticks it, decides how it ends, and hands the player's input to his car.</summary>
 public sealed class BattleStateBattle : BattleStateBase
 {
-    /// <summary>How a match ended for the player.</summary>
-    const int Won = 1, OutOfTime = 0, Lost = -1;
     const float RefreshInterval = 0.5f;
     /// <summary>Seconds after which the clock decides among any number of cars: crews that only mend could hold out for ever.</summary>
     const float Undecided = 180;
@@ -230,7 +228,7 @@ public sealed class BattleStateBattle : BattleStateBase
         int cars = world.totalCarLst.Count;
         if (cars == 1)
         {
-            (runtime.result, runtime.rank) = (Won, 1);
+            (runtime.result, runtime.rank) = (BattleRuntimeComponent.Won, 1);
             DoOnWin(world);
         }
         else if (!runtime.countDownActive)
@@ -245,7 +243,8 @@ public sealed class BattleStateBattle : BattleStateBase
             if (runtime.countDown > 0) return;
             runtime.countDown = 0;
             world.SortCarListByStar();
-            (runtime.result, runtime.rank) = (OutOfTime, world.totalCarLst.FindAll(static car => !car.IsDead).IndexOf(own) + 1);
+            runtime.result = BattleRuntimeComponent.OutOfTime;
+            runtime.rank = world.totalCarLst.FindAll(static car => !car.IsDead).IndexOf(own) + 1;
             DoOnWin(world);
         }
     }
@@ -254,7 +253,8 @@ public sealed class BattleStateBattle : BattleStateBase
     static void Lose(BattleEntity world)
     {
         int rivals = world.totalCarLst.Count(static car => !car.IsDead && !car.runtime.isUser);
-        (world.runtime.isGameOver, world.runtime.result, world.runtime.rank) = (true, Lost, Math.Max(rivals, 1) + 1);
+        world.runtime.isGameOver = true;
+        (world.runtime.result, world.runtime.rank) = (BattleRuntimeComponent.Lost, Math.Max(rivals, 1) + 1);
         UIBattleControl.Tell(UIBattleControlEventId.OnGameOver, world);
     }
 

@@ -64,6 +64,9 @@ public class AnimComponent : BaseComponent
 /// <summary>Clock, flags and outcome of a match.</summary>
 public sealed class BattleRuntimeComponent : BaseComponent
 {
+    /// <summary>How a match ended for the player: its result.</summary>
+    internal const int Won = 1, OutOfTime = 0, Lost = -1;
+
     /// <summary>The last one given; the next entity gets the next number.</summary>
     public ulong entityId;
     public bool isStart, isRunLogic;

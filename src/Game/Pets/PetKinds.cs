@@ -8,7 +8,7 @@ namespace Game;
 public abstract class GunPetEntity : PetEntity
 {
     const float TracerTime = 0.05f;
-    /// <summary>Seconds without a target, or with one out of reach.</summary>
+    /// <summary>Seconds without a target, or with one out of reach, until it gives up.</summary>
     protected const float GiveUpTime = 0.5f;
 
     EffectItem? fireEffectItem;

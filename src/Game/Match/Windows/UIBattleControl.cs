@@ -191,7 +191,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     IEnumerator TellEnd(BattleRuntimeComponent runtime)
     {
         string place = PlaceShouts[Math.Clamp(runtime.rank, 1, PlaceShouts.Length) - 1];
-        isHero = BattleEntity.Self is { IsDead: false } && runtime.result >= 0;
+        isHero = BattleEntity.Self is { IsDead: false } && runtime.result != BattleRuntimeComponent.Lost;
         if (isHero) Hide(DefineUIName.UI_HP_BAR);
         if (runtime is { countDownActive: true, countDown: <= 0 })
         {
@@ -320,7 +320,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     static IEnumerator FinishMatch(BattleEntity world)
     {
         var runtime = world.runtime;
-        if (runtime.rank <= WinningRank) runtime.result = 1;
+        if (runtime.rank <= WinningRank) runtime.result = BattleRuntimeComponent.Won;
         // The next scene clears the world: what is shown later is noted now.
         var (result, rank, isTrial, advice) = (runtime.result, runtime.rank, world.carTrial, Advice(world));
         Data.OnBattleEnd(result, rank, runtime.time);
@@ -338,7 +338,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
     /// <summary>What would have helped him: the text for a low place.</summary>
     internal static int Advice(BattleEntity world) => world.statsData.player switch
     {
-        { IsDead: false } => world.runtime.result < 0 ? BattleManager.LostByAbsence : CountStars,
+        { IsDead: false } => world.runtime.result == BattleRuntimeComponent.Lost ? BattleManager.LostByAbsence : CountStars,
         { } own when !world.IsInSide(own.position) => LeaveTheEdge,
         { HaveEmptySeat: true } => FillTheCar,
         _ => FleeAndRepair,
@@ -356,7 +356,7 @@ public sealed class UIBattleControl : UIWindow, IPointerDown, IPointerUp, IDrag
         });
         sdk.SendEvent("BATTLE_OVER", "");
         sdk.SendEvent("BATTLE_OVER_RNAK", rank);
-        if (result == 0 && !string.IsNullOrEmpty(stats.playerCombo)) sdk.SendEvent("BATTLE_BUFF", stats.playerCombo);
+        if (result == BattleRuntimeComponent.OutOfTime && !string.IsNullOrEmpty(stats.playerCombo)) sdk.SendEvent("BATTLE_BUFF", stats.playerCombo);
         sdk.SendEvent("BATTLE_DURATION", duration);
         sdk.SendEvent("BATTLE_CUP_N_DURATION", $"{league}_{duration}");
         sdk.SendEvent("BATTLE_AI_LEVEL", $"{level}_{result}");
