@@ -128,7 +128,11 @@ partial class CarEntity
     {
         var star = NextStar;
         match.starNum++;
-        if (star == null) return;
+        if (star != null) OnAddStar(world, star);
+    }
+
+    void OnAddStar(BattleEntity world, StarConfigItem star)
+    {
         for (int i = star.buffs.Count - 1; i >= 0; i--)
             if (Tables.buffConfig.GetItem(star.buffs[i]) is { } row) AddBuff(world, entityId, row.id, row.EffectGroup, -1);
     }

@@ -57,21 +57,22 @@ partial class BattleEntity
         {
             _map.isInited = true;
             _map.nextScaleTime = _runtime.time;
-            AnnounceNextCut();
+            GenerateNextScaleIndex();
         }
-        WidenNotice();
+        DoMapScale();
         if (_runtime.time > _map.nextScaleTime)
         {
             _map.mapRect[_map.scaleIndex] = _map.scaleTarget;
             Scene.StopFadeMapNotice();
             Scene.SplitGround(MapRect.GetNormal(_map.scaleIndex), _map.scaleTarget);
-            LoseWhatIsOutside();
-            AnnounceNextCut();
+            OnMapScaleComplete();
+            GenerateNextScaleIndex();
         }
         else if (_runtime.time > _map.nextScaleTime - BlinkTime && _map.scaleTarget > 0) Scene.StartFadeMapNotice();
     }
 
-    void AnnounceNextCut()
+    /// <summary>Announces the next cut.</summary>
+    void GenerateNextScaleIndex()
     {
         if (_map.remainSliceCount <= 0)
         {
@@ -113,7 +114,8 @@ partial class BattleEntity
         return cutsWidth ? _map.hDirLst : _map.vDirLst;
     }
 
-    void WidenNotice()
+    /// <summary>The strip that warns of it grows to its full width.</summary>
+    void DoMapScale()
     {
         if (!_map.scaling) return;
         _map.curEdgeValue -= _map.scaleStep;
@@ -122,7 +124,8 @@ partial class BattleEntity
         Scene.ModifyMapScaleNoticePos(_map.scaleIndex, _map.mapRect[_map.scaleIndex] - _map.curEdgeValue);
     }
 
-    void LoseWhatIsOutside()
+    /// <summary>What stood on the piece that broke away is lost.</summary>
+    void OnMapScaleComplete()
     {
         var rect = _map.mapRect;
         for (int i = _totalCarLst.Count - 1; i >= 0; i--)

@@ -137,7 +137,7 @@ public sealed partial class GameDataManager : IManager
     /// <summary>Saves at the end of this step, however much changes until then.</summary>
     public void SaveSoon() => isUnsaved = true;
 
-    public void SetSaveState(bool maySave) => this.maySave = maySave;
+    public void SetSaveState(bool isNormal) => maySave = isNormal;
 
     // ---- time
 

@@ -178,7 +178,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         if (roadScrollViewContent != null) roadScrollViewContent.AnchoredPosition = new(roadScrollViewContent.AnchoredPosition.X, ContentPlace(height));
     }
 
-    IEnumerator CoLoadRewardList(List<CupRewardConfigItem> rewards, int currentCupCount, int nextRewardIndex, Action completed)
+    IEnumerator CoLoadRewardList(List<CupRewardConfigItem> rewards, int currentCupCount, int nextRewardIndex, Action comoleteCb)
     {
         int loaded = 0, wanted = 0;
         for (int i = rewards.Count - 1; i >= 0 && singleRewardPrefab != null && rewardListLayout != null; i--)
@@ -196,7 +196,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
         }
         currentCenterIndex = rewardList.Count - 1 - nextRewardIndex;
         while (loaded < wanted) yield return null;
-        completed();
+        comoleteCb();
     }
 
     void Climb(int highest)

@@ -6,14 +6,13 @@ namespace Game;
 /// </summary>
 public abstract class PointTable<TItem>(string path) : Table<TItem>(path) where TItem : PointItem, new()
 {
-    public static int ConvertIdGroup(int selfGroup, int targetGroup) => selfGroup * 10000 + targetGroup;
+    public static int ConvertIdGroup(int selfgGid, int targetGid) => selfgGid * 10000 + targetGid;
 
-    /// <param name="group">Whose side asks: each has an entry of its own.</param>
-    public float GetPointValueAdd(int selfGroup, int targetGroup, EPointGroup group, float basePoint)
+    public float GetPointValueAdd(int selfgGid, int targetGid, EPointGroup group, float basePoint)
     {
-        if (GetItem(ConvertIdGroup(selfGroup, targetGroup)) is not { } row) return 0;
+        if (GetItem(ConvertIdGroup(selfgGid, targetGid)) is not { } row) return 0;
         int side = (int)group;
-        float value = side < row.data.Count ? row.data[side] : 0;
+        float value = group is EPointGroup.Enemy or EPointGroup.Self && side < row.data.Count ? row.data[side] : 0;
         return row.PointType == EPointType.Percent ? value * basePoint : value;
     }
 }
