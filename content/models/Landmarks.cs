@@ -219,12 +219,12 @@ static class Landmarks
             Shape.Box(1.3f, 1.6f, 1.5f, .08f).Paint(Cream, .3f).Move(-2.6f, 1.8f, 0),
             Shape.Cylinder(.3f, .3f, .9f, .02f, 8).Paint(Gold, .3f).Move(-2.7f, 2.5f, 0));
 
-        // two rows of containers
-        for (int k = 0; k < 8; k++)
+        // two rows of containers, and two more on top of the first
+        for (int k = 0; k < 10; k++)
             s.Add(
                 Shape.Box(1.05f, .6f, .75f, .02f)
                     .Paint(toys[k * 5 % 6], .2f)
-                    .Move(-1.1f + k % 4 * 1.12f, 1.35f + k / 6 * .62f, k / 4 * .84f - .42f));
+                    .Move(-1.1f + k % 4 * 1.12f, 1.35f + k / 8 * .62f, k / 4 % 2 * .84f - .42f));
         return s;
     }
 }
