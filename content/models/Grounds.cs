@@ -159,10 +159,12 @@ partial class Arenas
         paint.Ring(4, "#D6F3FF", 0, 0, 2, .26f);
 
         // cracks
-        foreach (var (x, z, angle) in new[] { (-6f, 3f, 20f), (5, 5, 140), (4, -6, 60), (-5, -5, 100) })
+        foreach (var (x, z, degrees) in new[] { (-6f, 3f, 20f), (5, 5, 140), (4, -6, 60), (-5, -5, 100) })
         {
-            var crack = Enumerable.Range(0, 5).Select(k => (x + Cos(angle) * (k - 2) * .9f + k % 2 * .5f, z + Sin(angle) * (k - 2) * .9f));
-            paint.Line(5, "#FFFFFF", .2f, [.. crack]);
+            var (sin, cos) = SinCos(degrees * PI / 180);
+            // a zigzag
+            var crack = Enumerable.Range(-2, 5).Select(k => (Along: k * .9f, Aside: k % 2 == 0 ? -.2f : .2f));
+            paint.Line(5, "#FFFFFF", .2f, [.. crack.Select(p => (x + cos * p.Along - sin * p.Aside, z + sin * p.Along + cos * p.Aside))]);
         }
         paint.KeepBare(9.5f, (0, 0));
 
