@@ -112,9 +112,9 @@ public static class ThemeProps
                     Shape.Lathe(16, (0, 0), (.36f, 0), (.42f, .04f), (.41f, .08f), (.3f, .12f), (0, .13f))
                         .Scale(1, upper ? 1 : -1, 1)
                         .Paint(colors[k], .3f)
-                        .Move(x, .13f + k * .27f + (upper ? .02f : 0), 0),
-                    // filling
-                    Shape.Cylinder(.37f, .37f, .05f, .02f, 14).Paint(White, .2f).Move(x, .115f + k * .27f, 0));
+                        .Move(x, .13f + k * .27f + (upper ? .02f : 0), 0));
+            // filling
+            s.Add(Shape.Cylinder(.37f, .37f, .05f, .02f, 14).Paint(White, .2f).Move(x, .115f + k * .27f, 0));
         }
         return s;
     }
