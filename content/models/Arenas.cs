@@ -35,7 +35,7 @@ public static partial class Arenas
         (string Top, string Middle, string Low) Soil,
         (string A, string B) Kerb,
         string Around,
-        Func<Random, float, Shape> Growth,
+        Func<float, Shape> Growth,
         Action<GroundPaint, Theme> Paint,
         Func<Shape>[] Landmarks);
 
@@ -300,7 +300,7 @@ public static partial class Arenas
             (x, z) = (Math.Clamp(x, 1 - Width, Width - 1), Math.Clamp(z, 1 - Depth, Depth - 1));
             if (!paint.CanGrow(x, z)) return;
             // Models show x mirrored.
-            all.Add(theme.Growth(rnd, rnd.NextSingle()).Scale(size, size, size).Turn(0, rnd.Next(360), 0).Move(-x, 0, z));
+            all.Add(theme.Growth(rnd.NextSingle()).Scale(size, size, size).Turn(0, rnd.Next(360), 0).Move(-x, 0, z));
         }
     }
 

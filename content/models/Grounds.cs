@@ -355,7 +355,7 @@ partial class Arenas
         Shape.Patch(Scenery.Star(.15f, .55f)).Paint(color, 0).Move(0, .05f, 0),
         Shape.Patch(Scenery.Circle(.05f, 6)).Paint("#FFC928", 0).Move(0, .06f, 0));
 
-    static Shape Meadow(Random rnd, float pick) => pick switch
+    static Shape Meadow(float pick) => pick switch
     {
         < .55f => Tuft("#76C748"),
         < .75f => Flower("#FFFFFF"),
@@ -363,7 +363,7 @@ partial class Arenas
         _ => Stone("#C9C5E6", .8f),
     };
 
-    static Shape Shells(Random rnd, float pick)
+    static Shape Shells(float pick)
     {
         return pick switch
         {
@@ -377,7 +377,7 @@ partial class Arenas
         static Shape Shell(string color) => Shape.Lathe(5, (.13f, 0), (.09f, .08f), (0, .1f)).Scale(1, 1, .8f).Paint(color, 0);
     }
 
-    static Shape Crops(Random rnd, float pick) => pick switch
+    static Shape Crops(float pick) => pick switch
     {
         < .6f => Tuft("#9CB838"),
         // a pumpkin
@@ -385,41 +385,41 @@ partial class Arenas
         _ => Flower("#FFE34D"),
     };
 
-    static Shape Rubble(Random rnd, float pick) => Stone(pick < .4f ? "#D9A05E" : pick < .7f ? "#B8BAD6" : "#C98A5E", .5f + pick * .6f);
+    static Shape Rubble(float pick) => Stone(pick < .4f ? "#D9A05E" : pick < .7f ? "#B8BAD6" : "#C98A5E", .5f + pick * .6f);
 
-    static Shape Icicles(Random rnd, float pick) => pick switch
+    static Shape Icicles(float pick) => pick switch
     {
         < .4f => Stone("#FFFFFF", .7f + pick),
         < .8f => Spike(0, .3f, 8, "#A5E4F7").Add(Spike(.12f, .2f, -10, "#C9F0FF")),
         _ => Tuft("#7FB8A8"),
     };
 
-    static Shape Sweets(Random rnd, float pick)
+    static Shape Sweets(float pick)
     {
         string color = pick < .25f ? "#FF5A8C" : pick < .5f ? "#47D9D0" : pick < .75f ? "#FFD34D" : "#A05CFF";
         return Shape.Lathe(6, (.13f, 0), (.13f, .09f), (0, .15f)).Paint(color, .8f);
     }
 
-    static Shape Lights(Random rnd, float pick)
+    static Shape Lights(float pick)
     {
         if (pick < .5f) return Stone("#A6ACEB", .8f);
         return Shape.Lathe(5, (.08f, 0), (.1f, .12f), (0, .2f)).Paint(pick < .75f ? "#FFE98A" : "#8CF0FF", -1);
     }
 
-    static Shape Cactuses(Random rnd, float pick) => pick switch
+    static Shape Cactuses(float pick) => pick switch
     {
         < .45f => Stone("#E5944E", 1),
         < .8f => Tuft("#C98A45"),
         _ => Shape.Lathe(6, (.12f, 0), (.15f, .2f), (.1f, .36f), (0, .42f)).Paint("#4CBF6B", .1f).Add(Flower("#FF6FB8").Move(0, .38f, 0)),
     };
 
-    static Shape Flowers(Random rnd, float pick)
+    static Shape Flowers(float pick)
     {
         if (pick < .3f) return Tuft("#7FD6A3");
         return Flower(pick < .5f ? "#FFFFFF" : pick < .75f ? "#FF9EC4" : "#B98BFF").Scale(1.4f, 1.4f, 1.4f);
     }
 
-    static Shape Confetti(Random rnd, float pick)
+    static Shape Confetti(float pick)
     {
         string color = pick < .25f ? "#FF5A4F" : pick < .5f ? "#3D8BFF" : pick < .75f ? "#FFC928" : "#FFFFFF";
         return Shape.Patch((-.12f, -.07f), (.12f, -.07f), (.12f, .07f), (-.12f, .07f)).Paint(color, 0).Move(0, .035f, 0);

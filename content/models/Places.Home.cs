@@ -85,7 +85,7 @@ public static partial class Places
         for (int k = 0; k < count; k++)
         {
             float a = rnd.NextSingle() * Tau, r = from + rnd.NextSingle() * (to - from);
-            s.Add(At(theme.Growth(rnd, rnd.NextSingle()), Cos(a) * r, 0, Sin(a) * r, rnd.Next(360), 1.1f));
+            s.Add(At(theme.Growth(rnd.NextSingle()), Cos(a) * r, 0, Sin(a) * r, rnd.Next(360), 1.1f));
         }
         return s;
     }
