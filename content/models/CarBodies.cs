@@ -57,7 +57,7 @@ static partial class Cars
         const string word = "TAXI";
         for (int i = 0; i < word.Length; i++)
             foreach (int side in new[] { 0, 180 })
-                sign.Add(Letter(word[i]).Move((i - 1.5f) * .17f, .015f, .14f).Turn(0, side, 0).Scale(1, 1, 1).Paint(Dark, .3f));
+                sign.Add(Letter(word[i]).Move((i - 1.5f) * .17f, .015f, .14f).Turn(0, side, 0).Paint(Dark, .3f));
         return sign;
     }
 

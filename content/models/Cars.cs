@@ -179,7 +179,7 @@ public static partial class Cars
     }
 
     /// <summary>Cracked when damaged, and dark in a wreck.</summary>
-    static Shape Windscreen(Car car, float y = 1.02f, float size = 1, string frame = "#FFFFFF")
+    static Shape Windscreen(Car car, float y = 1.02f, string frame = "#FFFFFF")
     {
         var outside = Shape.Round(.09f, 2, (-.54f, 0), (.54f, 0), (.46f, .32f), (-.46f, .32f));
         var inside = Shape.Round(.06f, 1, (-.45f, .06f), (.45f, .06f), (.4f, .265f), (-.4f, .265f));
@@ -188,7 +188,7 @@ public static partial class Cars
         if (car.IsDamaged)
             foreach (var (x, turn) in new[] { (-.16f, 35f), (-.16f, -30f), (.2f, 12f) })
                 screen.Add(Shape.Box(.02f, .2f, .115f, 0).Turn(0, 0, turn).Paint("#FFFFFF", .2f).Move(x, .16f, 0));
-        return screen.Scale(size, size, 1).Turn(-24, 0, 0).Move(0, y, car.Screen - .06f);
+        return screen.Turn(-24, 0, 0).Move(0, y, car.Screen - .06f);
     }
 
     static Shape Wheel(Car car, bool left)

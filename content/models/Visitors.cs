@@ -223,8 +223,7 @@ public static class Visitors
         const float small = .6f;
 
         // it jumps, squats, and out of the hat flies the prize
-        Clip Step(Clip c) => c;
-        Clip Draw(string name, bool spins) => Step(new Clip(name))
+        Clip Draw(string name, bool spins) => new Clip(name)
             .Move("duck_body",
                 (0, 0, 0, 0), (.2f, 0, -.12f, 0), (.5f, 0, .35f, 0), (.75f, 0, -.05f, 0),
                 (1.1f, 0, -.15f, 0), (1.35f, 0, .1f, 0), (1.6f, 0, 0, 0), (2.6f, 0, 0, 0))
