@@ -22,8 +22,7 @@ public static partial class SoldierClips
 
         // jumps up and shouts
         new Clip("boss-shout")
-            .Turn("leg_l", (0, Sit, -10, 0), (.2f, 0, 0, 6), (.7f, 0, 0, 6), (.9f, Sit, -10, 0))
-            .Turn("leg_r", (0, Sit, 10, 0), (.2f, 0, 0, -6), (.7f, 0, 0, -6), (.9f, Sit, 10, 0))
+            .TurnBoth("leg", (0, Sit, -10, 0), (.2f, 0, 0, 6), (.7f, 0, 0, 6), (.9f, Sit, -10, 0))
             .Move("body", (0, 0, 0, 0), (.2f, 0, .24f, 0), (.45f, 0, .16f, 0), (.7f, 0, .16f, 0), (.9f, 0, 0, 0))
             .Turn("arm_l", (0, -70, 0, -62), (.2f, -100, 0, 40), (.3f, -90, 0, 60), (.45f, -100, 0, 40), (.6f, -90, 0, 60), (.9f, -70, 0, -62))
             .Turn("arm_r", (0, -62, 0, 62), (.2f, -170, 0, 0), (.35f, -130, 0, 0), (.5f, -170, 0, 0), (.9f, -62, 0, 62))
@@ -41,8 +40,7 @@ public static partial class SoldierClips
         new Clip("girl-attack")
             .Seated(.6f)
             .Turn("torso", (0, 0, 0, 0), (.2f, 12, 0, 14), (.4f, 12, 0, -14), (.6f, 0, 0, 0))
-            .Turn("arm_l", (0, -78, 0, -34), (.2f, -100, 0, -34), (.6f, -78, 0, -34))
-            .Turn("arm_r", (0, -78, 0, 34), (.2f, -100, 0, 34), (.6f, -78, 0, 34))
+            .TurnBoth("arm", (0, -78, 0, -34), (.2f, -100, 0, -34), (.6f, -78, 0, -34))
             .Turn("head", (0, -22, 0, 0), (.2f, -10, 20, 10), (.4f, -10, -20, -10), (.6f, -22, 0, 0)),
 
         // the guard holds his umbrella upright like a soldier his rifle

@@ -21,6 +21,10 @@ public sealed class Clip(string name, bool eased = true)
     public Clip Move(string node, params Key[] keys) { Tracks.Add((node, 't', keys)); return this; }
     public Clip Size(string node, params Key[] keys) { Tracks.Add((node, 's', keys)); return this; }
 
+    /// <summary>Turns "arm_l" like this, and "arm_r" as its mirror image.</summary>
+    public Clip TurnBoth(string limb, params Key[] keys) =>
+        Turn(limb + "_l", keys).Turn(limb + "_r", [.. keys.Select(key => (key.t, key.x, 0 - key.y, 0 - key.z))]);
+
     /// <summary>
     /// There and back, some times within the clip: 'r' turns, 't' moves, 's' grows by a share.
     /// All waves of a clip fit together when it loops.

@@ -277,8 +277,7 @@ public static class Gear
             .Scale(side, 1, 1);
 
         var flap = new Clip("flap")
-            .Turn("wing_l", (0, 0, 0, 40), (.12f, 0, 0, -35), (.24f, 0, 0, 40))
-            .Turn("wing_r", (0, 0, 0, -40), (.12f, 0, 0, 35), (.24f, 0, 0, -40));
+            .TurnBoth("wing", (0, 0, 0, 40), (.12f, 0, 0, -35), (.24f, 0, 0, 40));
         return new Part("pigeon")
             .Add(
                 new Part("hull", 0, .14f, 0, PigeonBody()).Add(
