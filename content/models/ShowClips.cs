@@ -1,3 +1,5 @@
+using Key = (float, float, float, float);   // seconds, x, y, z
+
 namespace Toys;
 
 /// <summary>
@@ -35,6 +37,18 @@ public static class ShowClips
     ];
 
     static Clip Dance() => new("");
+
+    /// <summary>To and fro, on each of a dance's twelve beats.</summary>
+    static Key[] EachBeat((float x, float y, float z) here, (float x, float y, float z) there)
+    {
+        var keys = new Key[13];
+        for (int beat = 0; beat < keys.Length; beat++)
+        {
+            var (x, y, z) = beat % 2 == 0 ? here : there;
+            keys[beat] = (beat * End / 12, x, y, z);
+        }
+        return keys;
+    }
 
     static Clip[] Dances() =>
     [
@@ -84,7 +98,7 @@ public static class ShowClips
 
         // swings his hips and claps
         Dance()
-            .Turn("body", [.. Enumerable.Range(0, 13).Select(beat => (beat * .15f, 0f, beat % 2 * 24f - 12, beat % 2 * 20f - 10))])
+            .Turn("body", EachBeat((0, -12, -10), (0, 12, 10)))
             .TurnBoth("arm",
                 (0, -80, 0, 20),
                 (.45f, -80, 0, 20),
@@ -131,11 +145,9 @@ public static class ShowClips
 
         // star jumps
         Dance()
-            .Move("body", [.. Enumerable.Range(0, 13).Select(beat => (beat * .15f, 0f, beat % 2 * .34f, 0f))])
-            .Turn("arm_l", [.. Enumerable.Range(0, 13).Select(beat => (beat * .15f, 0f, 0f, beat % 2 * 120f))])
-            .Turn("arm_r", [.. Enumerable.Range(0, 13).Select(beat => (beat * .15f, 0f, 0f, beat % 2 * -120f))])
-            .Turn("leg_l", [.. Enumerable.Range(0, 13).Select(beat => (beat * .15f, 0f, 0f, beat % 2 * 38f))])
-            .Turn("leg_r", [.. Enumerable.Range(0, 13).Select(beat => (beat * .15f, 0f, 0f, beat % 2 * -38f))]),
+            .Move("body", EachBeat((0, 0, 0), (0, .34f, 0)))
+            .TurnBoth("arm", EachBeat((0, 0, 0), (0, 0, 120)))
+            .TurnBoth("leg", EachBeat((0, 0, 0), (0, 0, 38))),
 
         // a top: winds up, whirls, takes off
         Dance()
