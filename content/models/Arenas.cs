@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -364,7 +365,7 @@ public static partial class Arenas
                 for (int i = 0; i < 3; i++)
                     sky.Add(
                         Shape.Ball((8 - i * 1.6f) * size, (4.4f - i * .7f) * size, 5.6f * size, 2)
-                            .Paint("#FFFFFF", -.5f)
+                            .Paint(White, -.5f)
                             .Move(cloudX + aside[i] * 4.2f * size, -11 - r * 5 - i * .5f, cloudZ - i * size));
             }
 
@@ -373,7 +374,7 @@ public static partial class Arenas
             for (int i = 0; i < 3; i++)
                 sky.Add(
                     Shape.Ball(9 - i * 1.6f, 5.4f - i * .8f + k % 2, 6, 2)
-                        .Paint("#FFFFFF", -.5f)
+                        .Paint(White, -.5f)
                         .Move(k * 11 - 33 + aside[i] * 4.4f, -5.5f - k % 3 * 1.3f - i * .4f, Depth + 15 + k % 2 * 5 - i));
 
         (float X, float Y, float Z, float Size)[] islets =
@@ -396,12 +397,12 @@ public static partial class Arenas
         foreach (var (x, y, z, color) in new[]
         {
             (-34f, -3f, 6f, theme.Kerb.A),
-            (35, -4, -14, "#FFC928"),
+            (35, -4, -14, Gold),
             (33, -2, 22, "#3D9BFF"),
             (-35, -5, -22, "#A46BFF"),
             (1, -3, 41, "#2FD0B5"),
         })
-            sky.Add(Scenery.Balloon(color, "#FFF8EA").Cut((_, normal) => normal.Z > .75f).Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
+            sky.Add(Scenery.Balloon(color, Ivory).Cut((_, normal) => normal.Z > .75f).Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
         return sky;
     }
 
@@ -436,10 +437,10 @@ public static partial class Arenas
         foreach (var (x, z, turn, color) in new[]
         {
             (-33f, 9f, 20, theme.Kerb.A),
-            (34, -12, 200, "#FF6558"),
-            (33, 21, 160, "#FFC928"),
+            (34, -12, 200, Coral),
+            (33, 21, 160, Gold),
             (-34, -20, 330, "#A46BFF"),
-            (1, 40, 70, "#FF6558"),
+            (1, 40, 70, Coral),
         })
             sea.Add(Scenery.Boat(color, color).Turn(0, turn, 0).Move(x, -3.1f, z));
 

@@ -1,4 +1,5 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -9,7 +10,6 @@ namespace Toys;
 public static class Boxes
 {
     const float Size = 7.2f;
-    const string Gold = "#FFC629", LightGold = "#FFE27A", Dark = "#3B3558", White = "#FFFFFF";
 
     /// <param name="Lining">Inside, and every other ray of light.</param>
     /// <param name="Arch">Height of the lid's arch.</param>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -44,7 +45,7 @@ static partial class Cars
     /// <summary>One of a row of flat squares, white and dark in turn.</summary>
     static Shape Check(int number, float width, float length) =>
         Shape.Patch((-width / 2, -length / 2), (width / 2, -length / 2), (width / 2, length / 2), (-width / 2, length / 2))
-            .Paint(number % 2 == 0 ? "#FFFFFF" : Dark, .4f);
+            .Paint(number % 2 == 0 ? White : Dark, .4f);
 
     static Shape TaxiSign()
     {
@@ -85,10 +86,10 @@ static partial class Cars
             Shape.Box(car.Width, .74f, .74f, .16f, 2).Team().Move(0, 1.06f, car.Front - .36f),
             Shape.Box(car.Width - .16f, .36f, .1f, .08f, 1).Paint(car.IsWreck ? "#5C5080" : Glass, 1).Move(0, 1.17f, car.Front),
             Shape.Box(.1f, .3f, .4f, .05f, 1).Paint(Glass, 1).Move(car.Side - .02f, 1.17f, car.Front - .36f).Both(),
-            Shape.Box(car.Width + .03f, .12f, .78f, .05f, 1).Paint("#FFFFFF", .6f).Move(0, .9f, car.Front - .36f));
+            Shape.Box(car.Width + .03f, .12f, .78f, .05f, 1).Paint(White, .6f).Move(0, .9f, car.Front - .36f));
 
         car.Add(
-            Bumpers(car, "#FFFFFF"),
+            Bumpers(car, White),
             Lamps(car, .44f, .72f, car.Front + .03f, size: .85f));
 
         // beacons; a wreck has lost the left one
@@ -106,7 +107,7 @@ static partial class Cars
         // ladders: long ones on both sides, which reach out behind
         var ladder = new Shape();
         foreach (float y in new[] { -.15f, .15f })
-            ladder.Add(Shape.Box(.07f, .07f, 2.9f, .025f).Paint("#FFFFFF", .6f).Move(0, y, 0));
+            ladder.Add(Shape.Box(.07f, .07f, 2.9f, .025f).Paint(White, .6f).Move(0, y, 0));
         for (int rung = 0; rung < 8; rung++)
             ladder.Add(Shape.Box(.055f, .26f, .06f, .02f).Paint(Metal, .7f).Move(0, 0, -1.3f + rung * .37f));
         car.Add(
@@ -144,7 +145,7 @@ static partial class Cars
         car.Add(
             Shape.Box(.62f, .3f, .3f, .08f, 1).Paint(Dark, .5f).Move(0, 1.02f, car.Tail + .02f),
             Shape.Box(.17f, 1.35f, .2f, .06f).Move(0, .65f, 0).Turn(-40, 0, 0).Paint(Gold, .7f).Move(.15f, 1.0f, car.Tail + .02f).Both(),
-            Shape.Cylinder(.17f, .17f, .56f, .04f, 12).Turn(0, 0, 90).Move(.28f, 0, 0).Paint("#FF5A4F", .7f).Move(0, 1.98f, car.Tail - .79f));
+            Shape.Cylinder(.17f, .17f, .56f, .04f, 12).Turn(0, 0, 90).Move(.28f, 0, 0).Paint(Red, .7f).Move(0, 1.98f, car.Tail - .79f));
 
         // the crane's rope and hook
         float hook = car.Tail - .92f;
@@ -159,7 +160,7 @@ static partial class Cars
         // tool boxes and their handles
         if (!car.IsWreck)
             car.Add(
-                Shape.Box(.24f, .32f, .7f, .06f, 1).Paint("#FF5A4F", .6f).Move(car.Side + .1f, .86f, 0).Both(),
+                Shape.Box(.24f, .32f, .7f, .06f, 1).Paint(Red, .6f).Move(car.Side + .1f, .86f, 0).Both(),
                 Shape.Box(.06f, .07f, .24f, .025f).Paint(Metal, .9f).Move(car.Side + .23f, .9f, 0).Both());
 
         // wrench, as long as the hood: handle, jaws, ring
@@ -172,7 +173,7 @@ static partial class Cars
             Shape.Box(.12f, .07f, .46f, .03f),
             Shape.Extrude(.07f, .02f, jaws).Turn(90, 0, 0).Scale(1, 1, -1).Move(0, 0, .27f),
             Shape.Torus(.09f, .04f, 10, 5).Move(0, 0, -.28f));
-        car.Add(wrench.Paint("#FFFFFF", .9f).Turn(11, 28, 0).Move(0, 1.19f, car.Front - .45f));
+        car.Add(wrench.Paint(White, .9f).Turn(11, 28, 0).Move(0, 1.19f, car.Front - .45f));
     }
 
     static void Fist(Car car)
@@ -199,12 +200,12 @@ static partial class Cars
 
         // spikes
         foreach (float z in new[] { -.15f, .2f })
-            car.Add(Shape.Lathe(6, (.1f, 0), (0, .28f)).Turn(0, 0, -90).Paint("#FFFFFF", .9f).Move(car.Side + .02f, .72f, z).Both());
+            car.Add(Shape.Lathe(6, (.1f, 0), (0, .28f)).Turn(0, 0, -90).Paint(White, .9f).Move(car.Side + .02f, .72f, z).Both());
 
         // boxing glove on a spring: both are parts of their own, for the punch
         var spring = new Shape();
         for (int k = 0; k < 4; k++)
-            spring.Add(Shape.Torus(.21f, .055f, 12, 6).Turn(90, 0, 0).Paint("#FFFFFF", .9f).Move(0, 0, k * .1f));
+            spring.Add(Shape.Torus(.21f, .055f, 12, 6).Turn(90, 0, 0).Paint(White, .9f).Move(0, 0, k * .1f));
         car.Parts.Add(new Part("spring", 0, .74f, car.Front + .16f, spring));
         car.Parts.Add(new Part("fist", 0, .74f, car.Front + .56f, BoxingGlove(car)));
     }
@@ -216,7 +217,7 @@ static partial class Cars
         var glove = new Shape().Add(
             Shape.Box(1.16f, .98f, .86f, .4f, Shape.Level == 0 ? 3 : 2).Paint("#FF4D4D", .9f).Move(0, .1f, .5f),
             Shape.Ball(.42f, .4f, .62f, 2).Turn(0, -16, 0).Paint("#F23F46", .9f).Move(.56f, .22f, .36f),
-            Shape.Cylinder(.4f, .38f, .24f, .08f, 16).Turn(90, 0, 0).Paint("#FFFFFF", .6f).Move(0, .05f, -.06f));
+            Shape.Cylinder(.4f, .38f, .24f, .08f, 16).Turn(90, 0, 0).Paint(White, .6f).Move(0, .05f, -.06f));
 
         // seams
         for (int k = -1; k < 2; k++)
@@ -236,7 +237,7 @@ static partial class Cars
             Shape.Lathe(18, (.62f, 0), (.6f, .3f), (.5f, .66f))
                 .Turn(90, 0, 0)
                 .Scale(1.02f, .62f, 1)
-                .Paint("#FFFFFF", .8f)
+                .Paint(White, .8f)
                 .Move(0, .84f, nose),
             Shape.Lathe(18, (.5f, .66f), (.34f, .98f), (.15f, 1.2f), (0, 1.26f))
                 .Turn(90, 0, 0)
@@ -285,7 +286,7 @@ static partial class Cars
         // barrel, ring, nozzle
         Shape.Lathe(14, (.18f, 0), (.29f, .06f), (.31f, .5f), (.26f, .95f), (.12f, 1.2f), (0, 1.26f))
             .Turn(90, 0, 0)
-            .Paint("#FFFFFF", .8f)
+            .Paint(White, .8f)
             .Move(x, .78f, car.Tail - .28f),
         Shape.Torus(.3f, .05f, 14, 6).Turn(90, 0, 0).Paint("#FF4D4D", .7f).Move(x, .78f, car.Tail + .22f),
         Shape.Lathe(12, (.2f, .1f), (.3f, -.14f), (.24f, -.16f), (.16f, 0), (0, 0))
@@ -325,7 +326,7 @@ static partial class Cars
 
         // teeth and mouth
         car.Add(
-            Shape.Lathe(5, (0, -.24f), (.07f, 0), (0, .02f)).Paint("#FFFFFF", .8f).Move(.2f, .68f, car.Front + .08f).Both(),
+            Shape.Lathe(5, (0, -.24f), (.07f, 0), (0, .02f)).Paint(White, .8f).Move(.2f, .68f, car.Front + .08f).Both(),
             Shape.Box(.62f, .07f, .06f, .02f).Paint("#2F2748", .4f).Move(0, .71f, car.Front + .01f));
 
         // wings: skin in the team's colour, dark fingers

@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -38,11 +39,11 @@ static partial class Cars
 
         // a spring that has jumped out
         var spring = Enumerable.Range(0, 18).Select(k => new Vector3(Cos(k * 1.1f) * .075f + k * .006f, k * .026f, Sin(k * 1.1f) * .075f));
-        car.Add(Shape.Tube(.022f, 5, false, [.. spring]).Paint("#FFFFFF", .9f).Move(.26f, top, hood));
+        car.Add(Shape.Tube(.022f, 5, false, [.. spring]).Paint(White, .9f).Move(.26f, top, hood));
 
         // a board on each side, nailed over the worst of it
         car.Add(
-            Shape.Box(.06f, .16f, .8f, .02f).Turn(14, 0, 0).Paint("#D99A5E", .1f).Move(car.Side + .05f, .82f, -.45f),
+            Shape.Box(.06f, .16f, .8f, .02f).Turn(14, 0, 0).Paint(LightWood, .1f).Move(car.Side + .05f, .82f, -.45f),
             Shape.Box(.06f, .15f, .7f, .02f).Turn(-11, 0, 0).Paint("#C58449", .1f).Move(-car.Side - .05f, .84f, -.2f));
     }
 
@@ -81,7 +82,7 @@ static partial class Cars
     static Shape Plaster(float size) =>
         Shape.Box(.34f, .04f, 1, .016f).Paint("#FFD9A8", .2f)
             .Add(
-                Shape.Box(.3f, .05f, .34f, .012f).Paint("#FFF1D6", .1f),
+                Shape.Box(.3f, .05f, .34f, .012f).Paint(Cream, .1f),
                 Shape.Box(1, .04f, .34f, .016f).Paint("#FFD9A8", .2f))
             .Scale(size, 1, size);
 

@@ -1,4 +1,5 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -8,12 +9,7 @@ namespace Toys;
 /// </summary>
 public static partial class Cars
 {
-    const string Dark = "#3B3558";
-    const string Cream = "#FFF1D6";
-    const string Metal = "#C9CCE0";
     const string Tyre = "#3A3350";
-    const string Gold = "#FFC629";
-    const string Glass = "#9BE4FF";
 
     /// <param name="Axle">How far the wheels stand from the middle.</param>
     /// <param name="Rows">Of seats.</param>
@@ -145,13 +141,13 @@ public static partial class Cars
 
         Shape Lamp(int side)
         {
-            var lamp = Shape.Cylinder(.17f, .17f, .12f, .03f, 12).Turn(90, 0, 0).Paint("#FFFFFF", .7f).Move(0, 0, -.12f);
+            var lamp = Shape.Cylinder(.17f, .17f, .12f, .03f, 12).Turn(90, 0, 0).Paint(White, .7f).Move(0, 0, -.12f);
             if (car.IsWreck || car.IsDamaged && side > 0)
                 lamp.Add(Shape.Ball(.24f, .24f, .06f, 2).Paint("#6A5A86", .4f));
             else
                 lamp.Add(
                     Shape.Ball(.26f, .26f, .13f, 2).Paint("#FFE98A", 1),
-                    Shape.Ball(.07f, .07f, .03f, 1).Paint("#FFFFFF", 0).Move(.04f, .05f, .055f));
+                    Shape.Ball(.07f, .07f, .03f, 1).Paint(White, 0).Move(.04f, .05f, .055f));
             if (car.IsWreck && side < 0) lamp.Turn(38, 0, 24).Move(0, -.12f, .07f);
             return lamp.Scale(size, size, size).Move(x * side, y, z);
         }
@@ -179,7 +175,7 @@ public static partial class Cars
     }
 
     /// <summary>Cracked when damaged, and dark in a wreck.</summary>
-    static Shape Windscreen(Car car, float y = 1.02f, string frame = "#FFFFFF")
+    static Shape Windscreen(Car car, float y = 1.02f, string frame = White)
     {
         var outside = Shape.Round(.09f, 2, (-.54f, 0), (.54f, 0), (.46f, .32f), (-.46f, .32f));
         var inside = Shape.Round(.06f, 1, (-.45f, .06f), (.45f, .06f), (.4f, .265f), (-.4f, .265f));
@@ -187,7 +183,7 @@ public static partial class Cars
         screen.Add(Shape.Extrude(.10f, .012f, inside).Paint(car.IsWreck ? "#5C5080" : Glass, car.IsWreck ? .2f : 1));
         if (car.IsDamaged)
             foreach (var (x, turn) in new[] { (-.16f, 35f), (-.16f, -30f), (.2f, 12f) })
-                screen.Add(Shape.Box(.02f, .2f, .115f, 0).Turn(0, 0, turn).Paint("#FFFFFF", .2f).Move(x, .16f, 0));
+                screen.Add(Shape.Box(.02f, .2f, .115f, 0).Turn(0, 0, turn).Paint(White, .2f).Move(x, .16f, 0));
         return screen.Turn(-24, 0, 0).Move(0, y, car.Screen - .06f);
     }
 
@@ -213,7 +209,7 @@ public static partial class Cars
 
         // rim, hub, spokes
         wheel.Add(
-            Shape.Lathe(12, (.235f, .165f), (.215f, .2f), (.19f, .19f), (.15f, .13f), (0, .13f)).Paint("#FFFFFF", .6f),
+            Shape.Lathe(12, (.235f, .165f), (.215f, .2f), (.19f, .19f), (.15f, .13f), (0, .13f)).Paint(White, .6f),
             Shape.Cylinder(.1f, .075f, .08f, .02f, 8).Paint(Gold, .8f).Move(0, .12f, 0));
         for (int k = 0; k < 5; k++)
             wheel.Add(Shape.Box(.035f, .03f, .09f, .01f).Move(0, .145f, .135f).Turn(0, k * 72, 0).Paint("#B9BCD8", .6f));
@@ -228,7 +224,7 @@ public static partial class Cars
     /// <summary>A small flag of the team, for cars whose body has colours of its own.</summary>
     static Shape Flag(float x, float z)
     {
-        var pole = Shape.Tube(.018f, 5, false, new(0, 0, 0), new(0, .95f, 0)).Paint("#FFFFFF", .5f);
+        var pole = Shape.Tube(.018f, 5, false, new(0, 0, 0), new(0, .95f, 0)).Paint(White, .5f);
         var cloth = Shape.Box(.03f, .3f, .46f, .012f, 0, 2)
             .Warp(p => new(p.X + .05f * Sin(p.Z * 12), p.Y * (1.05f + p.Z * .9f), p.Z))
             .Team();

@@ -1,17 +1,12 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
 /// <summary>What soldiers hold, throw, fly and shoot. Grips are at the origin, barrels point along +Z.</summary>
 public static class Gear
 {
-    const string Dark = "#3B3558";
-    const string Gold = "#FFC629";
-    const string Metal = "#C9CCE0";
-    const string Cream = "#FFF1D6";
-    const string Wood = "#C98A55";
-
     static Part Item(string name, params Shape[] shapes) => new Part(name).Add(new Part(name + "_body", 0, 0, 0, new Shape().Add(shapes)));
 
     // ---- in the hand
@@ -22,7 +17,7 @@ public static class Gear
             .Turn(90, 0, 0)
             .Paint("#3D8BFF", .7f)
             .Move(0, .05f, 0),
-        Shape.Torus(.145f, .03f, 12, 6).Turn(90, 0, 0).Paint("#FF5A4F", .7f).Move(0, .05f, .43f),
+        Shape.Torus(.145f, .03f, 12, 6).Turn(90, 0, 0).Paint(Red, .7f).Move(0, .05f, .43f),
         Shape.Torus(.1f, .025f, 12, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, .05f, .2f),
         Shape.Ball(.18f, .18f, .18f, 1).Paint("#FF8A2B", .6f).Move(0, .05f, .46f));
 
@@ -38,7 +33,7 @@ public static class Gear
         Shape.Box(.12f, .12f, .28f, .035f, 1).Paint("#8E96B8", .9f).Move(0, .4f, .02f));
 
     public static Part Wrench() => Item("wrench",
-        Shape.Box(.06f, .4f, .04f, .015f).Paint("#FF5A4F", .8f).Move(0, .15f, 0),
+        Shape.Box(.06f, .4f, .04f, .015f).Paint(Red, .8f).Move(0, .15f, 0),
         Shape.Torus(.08f, .035f, 10, 6).Turn(90, 0, 0).Paint(Metal, .9f).Move(0, .4f, 0));
 
     public static Part Briefcase() => Item("briefcase",
@@ -52,13 +47,13 @@ public static class Gear
         Shape.Ball(.05f, .05f, .05f, 1).Paint("#FFE34D", 1).Move(.1f, .4f, .08f));
 
     public static Part ClosedUmbrella() => Item("cane",
-        Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Paint("#2BD6CB", .6f).Move(0, .05f, 0),
+        Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Paint(Turquoise, .6f).Move(0, .05f, 0),
         Shape.Torus(.05f, .018f, 8, 6).Turn(90, 0, 0).Paint(Wood, .5f).Move(0, -.04f, 0));
 
     public static Part OpenUmbrella() => Item("umbrella",
         // cloth in two colours, stick, tip
         Shape.Lathe(12, 12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f))
-            .Paint("#2BD6CB", .6f)
+            .Paint(Turquoise, .6f)
             .PaintFaces(p => Shape.Sector(p, 12) % 2 == 0 ? "#FFF6D8" : null),
         Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0),
         Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0));
@@ -74,10 +69,10 @@ public static class Gear
 
     static Shape DiscShape() => new Shape().Add(
         Shape.Lathe(18, (0, .05f), (.2f, .05f), (.29f, .02f), (.3f, -.03f), (.26f, -.04f), (0, .01f)).Team(),
-        Shape.Torus(.2f, .02f, 18, 5).Paint("#FFFFFF", .8f).Move(0, .05f, 0));
+        Shape.Torus(.2f, .02f, 18, 5).Paint(White, .8f).Move(0, .05f, 0));
 
     public static Part LuckyPaw() => Item("paw",
-        Shape.Ball(.3f, .28f, .3f, 2).Paint("#FFFFFF", .4f).Move(0, 0, .12f),
+        Shape.Ball(.3f, .28f, .3f, 2).Paint(White, .4f).Move(0, 0, .12f),
         // pads
         Shape.Ball(.13f, .05f, .12f, 1).Paint("#FF9EC4", .4f).Move(0, .125f, .1f),
         Shape.Ball(.06f, .05f, .06f, 1).Paint("#FF9EC4", .4f).Move(.08f, .115f, .2f).Both(),
@@ -86,7 +81,7 @@ public static class Gear
         Shape.Torus(.12f, .03f, 12, 5).Turn(90, 0, 0).Paint(Gold, .9f).Move(0, 0, -.02f));
 
     public static Part Pillow() => Item("pillow",
-        Shape.Box(.42f, .16f, .3f, .075f, 2).Paint("#FFFFFF", .2f).Move(0, .02f, .12f),
+        Shape.Box(.42f, .16f, .3f, .075f, 2).Paint(White, .2f).Move(0, .02f, .12f),
         Shape.Box(.1f, .17f, .31f, .06f, 1).Paint("#8FA0FF", .2f).Move(0, .02f, .12f));
 
     // ---- on a car
@@ -122,7 +117,7 @@ public static class Gear
 
     public static Part Egg() => Item("egg", Shape.Ball(.3f, .38f, .3f, 2).Paint("#FFFDF4", .7f)).Add(Trail(.2f));
 
-    public static Part Ball() => Item("ball", Shape.Ball(.3f, .3f, .3f, 2).Paint("#4B4370", 1)).Add(Trail(.16f));
+    public static Part Ball() => Item("ball", Shape.Ball(.3f, .3f, .3f, 2).Paint(Slate, 1)).Add(Trail(.16f));
 
     // ---- pets
 
@@ -188,13 +183,13 @@ public static class Gear
 
             // wings and their bands, the small wings behind, the fin
             Wings(.1f, .08f, 1.8f, .52f).Move(0, .08f, 0),
-            Shape.Box(.17f, .13f, .53f, .02f).Paint("#FFFFFF", .6f).Move(.56f, .08f, .08f).Both(),
+            Shape.Box(.17f, .13f, .53f, .02f).Paint(White, .6f).Move(.56f, .08f, .08f).Both(),
             Wings(.08f, -.52f, .8f, .3f).Move(0, .1f, 0),
             Shape.Box(.09f, .4f, .32f, .035f, 1).Warp(p => p with { Z = p.Z - p.Y * .4f }).Team().Move(0, .27f, -.54f),
 
             // window, white ring, golden nose
-            Shape.Ball(.34f, .34f, .44f, 2).Paint("#9BE4FF", 1).Move(0, .25f, .06f),
-            Shape.Torus(.23f, .06f, 14, 6).Turn(90, 0, 0).Paint("#FFFFFF", .7f).Move(0, 0, .42f),
+            Shape.Ball(.34f, .34f, .44f, 2).Paint(Glass, 1).Move(0, .25f, .06f),
+            Shape.Torus(.23f, .06f, 14, 6).Turn(90, 0, 0).Paint(White, .7f).Move(0, 0, .42f),
             Shape.Ball(.24f, .24f, .2f, 2).Paint(Gold, .9f).Move(0, 0, .58f),
 
             // eyes
@@ -242,7 +237,7 @@ public static class Gear
     /// <summary>Wide enough to be followed from above; the star shows how it spins.</summary>
     public static Part Dish()
     {
-        var star = Shape.Extrude(.03f, 0, Scenery.Star(.34f)).Turn(-90, 0, 0).Paint("#FFFFFF", .7f).Move(0, .13f, 0);
+        var star = Shape.Extrude(.03f, 0, Scenery.Star(.34f)).Turn(-90, 0, 0).Paint(White, .7f).Move(0, .13f, 0);
         return new Part("dish")
             .Add(new Part("hull", 0, 0, 0, DiscShape().Scale(2, 2, 2).Add(star)), new Part("trail") { Size = 1.7f })
             .Animate(Flying());
@@ -314,7 +309,7 @@ public static class Gear
         var random = new Random(3);
         for (int k = 0; k < 5; k++)
         {
-            var piece = Shape.Box(.42f, .36f, .2f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? "#FF5A4F" : "#FFFFFF", .5f);
+            var piece = Shape.Box(.42f, .36f, .2f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? Red : White, .5f);
             if (smashed)
                 piece.Turn(random.Next(-40, 40), random.Next(-60, 60), random.Next(-50, 50)).Move((k - 2) * .46f, .18f, random.NextSingle() * .6f - .3f);
             else
@@ -326,7 +321,7 @@ public static class Gear
         foreach (float x in new[] { -.7f, .7f })
             block.Add(
                 Shape.Box(.15f, smashed ? .2f : .62f, .15f, .04f).Paint("#5C5480", .4f).Move(x, smashed ? .1f : .36f, 0),
-                Shape.Box(.24f, .14f, .74f, .05f).Paint("#4B4370", .5f).Move(x, .07f, 0));
+                Shape.Box(.24f, .14f, .74f, .05f).Paint(Slate, .5f).Move(x, .07f, 0));
 
         Part Lamp(string name, float z) => new(name, 0, smashed ? .3f : .92f, z, Shape.Ball(.27f, .27f, .27f, 2).Paint(Gold, -.6f));
         const float most = 1.5f, least = .7f;
@@ -367,7 +362,7 @@ public static class Gear
     // ---- round and over others
 
     public static Part Bubble() => new Part("bubble")
-        .Add(new Part("hull", 0, 0, 0, Shape.Ball(2.2f, 2.2f, 3.05f, 3).Paint("#FFFFFF", 1)))
+        .Add(new Part("hull", 0, 0, 0, Shape.Ball(2.2f, 2.2f, 3.05f, 3).Paint(White, 1)))
         .Animate(
             new Clip("form").Size("hull", (0, .1f, .1f, .1f), (.3f, 1.15f, 1.15f, 1.15f), (.5f, 1, 1, 1)),
             new Clip("float").Size("hull", (0, 1.03f, .97f, 1.03f), (.6f, .97f, 1.03f, .97f), (1.2f, 1.03f, .97f, 1.03f)),
@@ -376,7 +371,7 @@ public static class Gear
     /// <summary>The pointing hand, tip down. It begins high over its soldier and comes down to him.</summary>
     public static Part Hand()
     {
-        var hand = Shape.Box(1.7f, 5.2f, 1.7f, .8f, 2).Paint("#FFFFFF", .6f).Move(-.9f, 2.6f, 0);
+        var hand = Shape.Box(1.7f, 5.2f, 1.7f, .8f, 2).Paint(White, .6f).Move(-.9f, 2.6f, 0);
 
         // bent fingers
         for (int k = 0; k < 3; k++)
@@ -384,8 +379,8 @@ public static class Gear
 
         // palm, thumb, sleeve
         hand.Add(
-            Shape.Box(5.4f, 3.8f, 2.2f, 1f, 2).Paint("#FFFFFF", .6f).Move(1.0f, 7.2f, 0),
-            Shape.Box(1.5f, 3.2f, 1.7f, .7f, 2).Turn(0, 0, 40).Paint("#FFFFFF", .6f).Move(-2.4f, 6.9f, 0),
+            Shape.Box(5.4f, 3.8f, 2.2f, 1f, 2).Paint(White, .6f).Move(1.0f, 7.2f, 0),
+            Shape.Box(1.5f, 3.2f, 1.7f, .7f, 2).Turn(0, 0, 40).Paint(White, .6f).Move(-2.4f, 6.9f, 0),
             Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint("#3D8BFF", .7f).Move(1.0f, 10.4f, 0));
 
         return new Part("hand")

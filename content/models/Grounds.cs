@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -31,11 +32,11 @@ partial class Arenas
         paint.Track(1, theme.Spot.Rim, 7.2f, course);
         paint.Track(2, "#EDCF92", 6.4f, course);
         paint.Track(3, theme.Spot.Middle, 4.6f, course);
-        paint.Dashes(4, "#FFFFFF", .3f, length: 1.8f, course);
+        paint.Dashes(4, White, .3f, length: 1.8f, course);
 
         // start and finish
         foreach (int side in new[] { -1, 1 })
-            paint.Chequers(5, "#4B4370", "#FFFFFF", 0, 22.5f * side, columns: 3, rows: 7, size: .92f);
+            paint.Chequers(5, Slate, White, 0, 22.5f * side, columns: 3, rows: 7, size: .92f);
 
         Plaza(paint, theme, 5.4f);
         paint.Area(4, theme.Line, Scenery.Star(3.6f));
@@ -76,9 +77,9 @@ partial class Arenas
     /// <summary>None is red and white: such ground falls.</summary>
     static void Towels(GroundPaint paint, float x, float z)
     {
-        Towel(x - 2.6f, 14, "#2FBFA4", "#FFF8EA");
-        Towel(x + .4f, -8, "#3D9BFF", "#FFF8EA");
-        Towel(x + 3.3f, 6, "#FFC928", "#FF8FC0");
+        Towel(x - 2.6f, 14, "#2FBFA4", Ivory);
+        Towel(x + .4f, -8, "#3D9BFF", Ivory);
+        Towel(x + 3.3f, 6, Gold, "#FF8FC0");
 
         void Towel(float x, float turn, string color, string stripes)
         {
@@ -123,15 +124,15 @@ partial class Arenas
         var road = Scenery.Rect(40, 48, 9);
         paint.Track(1, "#7F7BA6", 6.8f, road);
         paint.Track(2, "#8F8BB5", 6, road);
-        paint.Dashes(3, "#FFE27A", .36f, length: 2, road);
+        paint.Dashes(3, LightGold, .36f, length: 2, road);
 
         // where helicopters land: a ring with an H
         paint.Disc(1, "#7F7BA6", 0, 0, 6.9f);
         paint.Disc(2, "#A8A9C9", 0, 0, 6.4f);
-        paint.Ring(3, "#FFC928", 0, 0, 5.6f, .5f);
+        paint.Ring(3, Gold, 0, 0, 5.6f, .5f);
         foreach (float x in new[] { -1.7f, 1.7f })
-            paint.Box(4, "#FFFFFF", x, 0, 1, 6);
-        paint.Box(4, "#FFFFFF", 0, 0, 2.4f, 1);
+            paint.Box(4, White, x, 0, 1, 6);
+        paint.Box(4, White, 0, 0, 2.4f, 1);
         paint.KeepBare(7, (0, 0));
 
         Hazard(paint, -11, 15, 9, 5);
@@ -141,18 +142,18 @@ partial class Arenas
     /// <summary>A place that nobody should park on.</summary>
     static void Hazard(GroundPaint paint, float x, float z, float w, float d)
     {
-        paint.Box(1, "#FFC928", x, z, w, d);
+        paint.Box(1, Gold, x, z, w, d);
         paint.Box(3, "#A8A9C9", x, z, w - 1.4f, d - 1.4f);
         // slanting stripes, of which the box above leaves the ends
         float near = z - d / 2, far = z + d / 2;
         for (float k = -w / 2 + .6f; k < w / 2 - .4f; k += 1.4f)
-            paint.Area(2, "#4B4370", (x + k - .35f, near), (x + k + .35f, near), (x + k + .75f, far), (x + k + .05f, far));
+            paint.Area(2, Slate, (x + k - .35f, near), (x + k + .35f, near), (x + k + .75f, far), (x + k + .05f, far));
         paint.KeepBare(d / 2, (x - w / 2, z), (x + w / 2, z));
     }
 
     static void FrozenLake(GroundPaint paint, Theme theme)
     {
-        paint.Disc(1, "#FFFFFF", 0, 0, 10.2f, .05f);
+        paint.Disc(1, White, 0, 0, 10.2f, .05f);
         paint.Disc(2, "#8FD0F2", 0, 0, 9.4f, .05f);
         paint.Disc(3, "#A9E0F7", 0, 0, 8.4f, .05f);
         paint.Ring(4, "#D6F3FF", 0, 0, 5, .26f);
@@ -164,7 +165,7 @@ partial class Arenas
             var (sin, cos) = SinCos(degrees * PI / 180);
             // a zigzag
             var crack = Enumerable.Range(-2, 5).Select(k => (Along: k * .9f, Aside: k % 2 == 0 ? -.2f : .2f));
-            paint.Line(5, "#FFFFFF", .2f, [.. crack.Select(p => (x + cos * p.Along - sin * p.Aside, z + sin * p.Along + cos * p.Aside))]);
+            paint.Line(5, White, .2f, [.. crack.Select(p => (x + cos * p.Along - sin * p.Aside, z + sin * p.Along + cos * p.Aside))]);
         }
         paint.KeepBare(9.5f, (0, 0));
 
@@ -190,11 +191,11 @@ partial class Arenas
 
         // Icing runs in from all sides.
         Icing(1, "#C98A5E", 1.1f);
-        Icing(2, "#FFFFFF", 0);
+        Icing(2, White, 0);
 
         void Lollipop(float x, float z, float r, int arms, string color)
         {
-            paint.Disc(1, "#FFFFFF", x, z, r + .5f);
+            paint.Disc(1, White, x, z, r + .5f);
             paint.Disc(2, "#FFF4FA", x, z, r);
             paint.Swirl(3, color, x, z, r, arms, twist: 1.6f);
             paint.KeepBare(r + .5f, (x, z));
@@ -226,9 +227,9 @@ partial class Arenas
     {
         // a compass: four short points, and four long ones over them
         paint.Disc(1, "#6B71B8", 0, 0, 7);
-        paint.Ring(2, "#FFC928", 0, 0, 6.3f, .4f);
+        paint.Ring(2, Gold, 0, 0, 6.3f, .4f);
         Points(2, 45, 4.2f, "#A6ACEB", "#C9CEFA");
-        Points(4, 0, 5.8f, "#FFFFFF", "#FF8A6B");
+        Points(4, 0, 5.8f, White, "#FF8A6B");
         paint.KeepBare(7, (0, 0));
 
         foreach (int side in new[] { -1, 1 })
@@ -236,7 +237,7 @@ partial class Arenas
             // Where trucks wait: bays with yellow lines.
             paint.Box(1, "#6B71B8", 0, side * 25, 34, 7);
             for (int k = 0; k < 8; k++)
-                paint.Box(2, "#FFC928", (k - 3.5f) * 4.7f, side * 25, .34f, 6);
+                paint.Box(2, Gold, (k - 3.5f) * 4.7f, side * 25, .34f, 6);
             paint.KeepBare(3.5f, (-17, side * 25), (17, side * 25));
 
             // the road between them
@@ -286,8 +287,8 @@ partial class Arenas
         Petals(1, 6, 2.9f, "#B98BFF", 0);
         Petals(3, 4.3f, 2.3f, "#FF9ED2", .5f);
         Petals(5, 2.6f, 1.6f, "#FFE0F0", 0);
-        paint.Disc(7, "#FFC928", 0, 0, 2);
-        paint.Disc(8, "#FFE27A", 0, 0, 1.3f);
+        paint.Disc(7, Gold, 0, 0, 2);
+        paint.Disc(8, LightGold, 0, 0, 1.3f);
         paint.KeepBare(9, (0, 0));
 
         // ways to all four sides
@@ -295,7 +296,7 @@ partial class Arenas
             foreach (var way in new (float, float)[][] { [(side * 9.5f, 0), (side * Width, 0)], [(0, side * 9.5f), (0, side * Depth)] })
             {
                 paint.Road(1, "#E9DBFF", 4.4f, way);
-                paint.Line(2, "#FFFFFF", 3.6f, way);
+                paint.Line(2, White, 3.6f, way);
                 paint.Dashes(3, "#E9DBFF", 2.6f, length: .8f, way);
             }
 
@@ -316,12 +317,12 @@ partial class Arenas
     static void Pitch(GroundPaint paint, Theme theme)
     {
         // a track with lanes all round, with start and finish
-        paint.Track(1, "#FFFFFF", 7.2f, Scenery.Rect(43, 52, 12));
+        paint.Track(1, White, 7.2f, Scenery.Rect(43, 52, 12));
         paint.Track(2, "#F2A086", 6.8f, Scenery.Rect(43, 52, 12));
         foreach (float lane in new[] { -3.4f, 0, 3.4f })
             paint.Track(3, "#FFE3D6", .2f, Scenery.Rect(43 + lane, 52 + lane, 12 + lane / 2));
         foreach (int side in new[] { -1, 1 })
-            paint.Chequers(4, "#4B4370", "#FFFFFF", 0, 26 * side, columns: 3, rows: 7, size: .95f);
+            paint.Chequers(4, Slate, White, 0, 26 * side, columns: 3, rows: 7, size: .95f);
 
         // mown stripes, and the lines of the field with a box before each goal
         for (int k = -3; k < 4; k += 2)
@@ -334,7 +335,7 @@ partial class Arenas
         // the star in the middle
         paint.Disc(4, theme.Line, 0, 0, 5.3f);
         paint.Disc(5, "#4B59C4", 0, 0, 4.9f);
-        paint.Area(6, "#FFC928", Scenery.Star(4.2f));
+        paint.Area(6, Gold, Scenery.Star(4.2f));
         paint.KeepBare(5.5f, (0, 0));
     }
 
@@ -353,12 +354,12 @@ partial class Arenas
 
     static Shape Flower(string color) => new Shape().Add(
         Shape.Patch(Scenery.Star(.15f, .55f)).Paint(color, 0).Move(0, .05f, 0),
-        Shape.Patch(Scenery.Circle(.05f, 6)).Paint("#FFC928", 0).Move(0, .06f, 0));
+        Shape.Patch(Scenery.Circle(.05f, 6)).Paint(Gold, 0).Move(0, .06f, 0));
 
     static Shape Meadow(float pick) => pick switch
     {
         < .55f => Tuft("#76C748"),
-        < .75f => Flower("#FFFFFF"),
+        < .75f => Flower(White),
         < .92f => Flower("#FF9EC4"),
         _ => Stone("#C9C5E6", .8f),
     };
@@ -370,7 +371,7 @@ partial class Arenas
             < .2f => Stone("#F2CFA0", .8f),
             < .4f => Stone("#E8B98C", .8f),
             < .7f => Shape.Extrude(.05f, 0, Scenery.Star(.2f)).Turn(-90, 0, 0).Paint("#FF8A6E", 0).Move(0, .04f, 0),
-            < .85f => Shell("#FFFFFF"),
+            < .85f => Shell(White),
             _ => Shell("#FFB8C9"),
         };
 
@@ -389,7 +390,7 @@ partial class Arenas
 
     static Shape Icicles(float pick) => pick switch
     {
-        < .4f => Stone("#FFFFFF", .7f + pick),
+        < .4f => Stone(White, .7f + pick),
         < .8f => Spike(0, .3f, 8, "#A5E4F7").Add(Spike(.12f, .2f, -10, "#C9F0FF")),
         _ => Tuft("#7FB8A8"),
     };
@@ -416,12 +417,12 @@ partial class Arenas
     static Shape Flowers(float pick)
     {
         if (pick < .3f) return Tuft("#7FD6A3");
-        return Flower(pick < .5f ? "#FFFFFF" : pick < .75f ? "#FF9EC4" : "#B98BFF").Scale(1.4f, 1.4f, 1.4f);
+        return Flower(pick < .5f ? White : pick < .75f ? "#FF9EC4" : "#B98BFF").Scale(1.4f, 1.4f, 1.4f);
     }
 
     static Shape Confetti(float pick)
     {
-        string color = pick < .25f ? "#FF5A4F" : pick < .5f ? "#3D8BFF" : pick < .75f ? "#FFC928" : "#FFFFFF";
+        string color = pick < .25f ? Red : pick < .5f ? "#3D8BFF" : pick < .75f ? Gold : White;
         return Shape.Patch((-.12f, -.07f), (.12f, -.07f), (.12f, .07f), (-.12f, .07f)).Paint(color, 0).Move(0, .035f, 0);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -9,9 +10,7 @@ namespace Toys;
 /// </summary>
 static class Landmarks
 {
-    const string Cream = "#FFF8EA", White = "#FFFFFF", Gold = "#FFC928", Red = "#FF6558", Ink = "#4B4370";
-
-    static readonly string[] toys = [Red, "#3D9BFF", Gold, "#A46BFF", "#2FD0B5", "#FF8FC0"];
+    static readonly string[] toys = [Coral, "#3D9BFF", Gold, "#A46BFF", "#2FD0B5", "#FF8FC0"];
 
     /// <summary>Scenery is made for the distance; these may be seen from near.</summary>
     public static Shape Make(Func<Shape> landmark, bool near)
@@ -51,9 +50,9 @@ static class Landmarks
     {
         // tower, roof and door
         var s = new Shape().Add(
-            Shape.Lathe(9, (1.15f, 0), (.8f, 2.8f)).Paint(Cream, .1f).Fade(.9f),
-            Shape.Lathe(9, (1.1f, 2.7f), (0, 3.9f)).Paint(Red, .2f),
-            Shape.Box(.6f, 1, .1f, .04f).Paint("#C98A55", 0).Move(0, .5f, -1.1f));
+            Shape.Lathe(9, (1.15f, 0), (.8f, 2.8f)).Paint(Ivory, .1f).Fade(.9f),
+            Shape.Lathe(9, (1.1f, 2.7f), (0, 3.9f)).Paint(Coral, .2f),
+            Shape.Box(.6f, 1, .1f, .04f).Paint(Wood, 0).Move(0, .5f, -1.1f));
 
         // sails
         for (int k = 0; k < 4; k++)
@@ -80,7 +79,7 @@ static class Landmarks
         {
             var (sin, cos) = SinCos(k * Tau / 8);
             s.Add(
-                Shape.Box(2.2f, .07f, .07f, 0).Move(1.1f, 0, 0).Turn(0, k * 45, 0).Paint(Cream, 0),
+                Shape.Box(2.2f, .07f, .07f, 0).Move(1.1f, 0, 0).Turn(0, k * 45, 0).Paint(Ivory, 0),
                 Shape.Ball(.7f, .7f, .6f, 1).Paint(toys[k % 6], .3f).Move(cos * 2.2f, 0, sin * 2.2f));
         }
         s.Turn(-90, 0, 0).Move(0, 3, 0);
@@ -96,13 +95,13 @@ static class Landmarks
         // the rock below, and a striped tower
         var s = Shape.Lathe(9, (1.9f, -.6f), (1.5f, .3f), (0, .4f)).Paint("#A9A3CF", 0);
         for (int k = 0; k < 5; k++)
-            s.Add(Shape.Lathe(10, (1 - k * .11f, .3f + k * .8f), (.89f - k * .11f, 1.1f + k * .8f)).Paint(k % 2 == 0 ? Red : Cream, .3f));
+            s.Add(Shape.Lathe(10, (1 - k * .11f, .3f + k * .8f), (.89f - k * .11f, 1.1f + k * .8f)).Paint(k % 2 == 0 ? Coral : Ivory, .3f));
 
         // gallery, lamp and roof
         return s.Add(
-            Shape.Cylinder(.75f, .75f, .14f, 0, 10).Paint(Ink, .2f).Move(0, 4.3f, 0),
+            Shape.Cylinder(.75f, .75f, .14f, 0, 10).Paint(Slate, .2f).Move(0, 4.3f, 0),
             Shape.Cylinder(.38f, .38f, .6f, 0, 8).Paint("#FFE98A", -1).Move(0, 4.4f, 0),
-            Shape.Lathe(9, (.62f, 5), (0, 5.6f)).Paint(Red, .3f));
+            Shape.Lathe(9, (.62f, 5), (0, 5.6f)).Paint(Coral, .3f));
     }
 
     public static Shape Barn() => new Shape().Add(
@@ -111,7 +110,7 @@ static class Landmarks
         Shape.Extrude(2.7f, 0, (-1.75f, 1.7f), (1.75f, 1.7f), (.9f, 2.7f), (0, 3.1f), (-.9f, 2.7f)).Paint("#8C5A3C", .1f),
         Shape.Extrude(.1f, 0, (-1.3f, 1.7f), (1.3f, 1.7f), (0, 2.8f)).Paint("#E8503F", .1f).Move(0, 0, -1.36f),
         // gate
-        Shape.Box(1.2f, 1.3f, .1f, .02f).Paint(Cream, .1f).Move(0, .65f, -1.25f),
+        Shape.Box(1.2f, 1.3f, .1f, .02f).Paint(Ivory, .1f).Move(0, .65f, -1.25f),
         Shape.Box(.9f, 1.05f, .1f, .01f).Paint("#C23B2E", .1f).Move(0, .6f, -1.3f),
         // silo
         Shape.Lathe(10, (.8f, 0), (.8f, 3), (.55f, 3.6f), (0, 3.8f)).Paint("#DCE0F5", .4f).Move(-2.5f, 0, .3f),
@@ -125,11 +124,11 @@ static class Landmarks
             Shape.Box(.5f, 4.4f, .5f, .03f).Paint(Gold, .3f).Move(0, 2.4f, 0),
             Shape.Box(5.6f, .35f, .4f, .03f).Paint(Gold, .3f).Move(1.2f, 4.7f, 0),
             // counterweight and cabin
-            Shape.Box(.8f, .7f, .7f, .05f).Paint(Ink, .2f).Move(-1.5f, 4.5f, 0),
-            Shape.Box(.7f, .8f, .7f, .06f).Paint("#9BE4FF", .7f).Move(.1f, 4.3f, -.5f),
+            Shape.Box(.8f, .7f, .7f, .05f).Paint(Slate, .2f).Move(-1.5f, 4.5f, 0),
+            Shape.Box(.7f, .8f, .7f, .06f).Paint(Glass, .7f).Move(.1f, 4.3f, -.5f),
             // rope and load
-            Shape.Box(.06f, 2.2f, .06f, 0).Paint(Ink, 0).Move(3.4f, 3.5f, 0),
-            Shape.Box(1.2f, .4f, .5f, .04f).Paint(Red, .3f).Move(3.4f, 2.3f, 0));
+            Shape.Box(.06f, 2.2f, .06f, 0).Paint(Slate, 0).Move(3.4f, 3.5f, 0),
+            Shape.Box(1.2f, .4f, .5f, .04f).Paint(Coral, .3f).Move(3.4f, 2.3f, 0));
 
         // a pile of crates
         for (int k = 0; k < 3; k++)
@@ -206,7 +205,7 @@ static class Landmarks
         }
         foreach (int side in new[] { -1, 1 })
             s.Add(
-                Shape.Box(.16f, 4.2f, .16f, 0).Paint(Cream, 0).Move(side * 3.3f, 2.1f, 1.4f),
+                Shape.Box(.16f, 4.2f, .16f, 0).Paint(Ivory, 0).Move(side * 3.3f, 2.1f, 1.4f),
                 Shape.Box(1.1f, .6f, .2f, .03f).Turn(-20, 0, 0).Paint("#FFF3B0", -1).Move(side * 3.3f, 4.3f, 1.3f));
         return s;
     }
@@ -215,8 +214,8 @@ static class Landmarks
     {
         // hull, bridge and funnel
         var s = new Shape().Add(
-            Shape.Extrude(1.9f, .12f, (-3.6f, 1.1f), (-3, -.3f), (3, -.3f), (4.1f, 1.3f), (2.9f, 1.05f)).Paint(Red, .3f),
-            Shape.Box(1.3f, 1.6f, 1.5f, .08f).Paint(Cream, .3f).Move(-2.6f, 1.8f, 0),
+            Shape.Extrude(1.9f, .12f, (-3.6f, 1.1f), (-3, -.3f), (3, -.3f), (4.1f, 1.3f), (2.9f, 1.05f)).Paint(Coral, .3f),
+            Shape.Box(1.3f, 1.6f, 1.5f, .08f).Paint(Ivory, .3f).Move(-2.6f, 1.8f, 0),
             Shape.Cylinder(.3f, .3f, .9f, .02f, 8).Paint(Gold, .3f).Move(-2.7f, 2.5f, 0));
 
         // two rows of containers, and two more on top of the first

@@ -1,4 +1,5 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -8,8 +9,6 @@ namespace Toys;
 /// </summary>
 public static class People
 {
-    const string Gold = "#FFC629", Dark = "#3B3558", Wood = "#C98A55", Metal = "#C9CCE0";
-
     /// <summary>
     /// Diggers and what they lift are built ten times as large: windows show both at the same scale, and the cave shows both small.
     /// </summary>
@@ -20,11 +19,11 @@ public static class People
     /// <summary>White beard, miner's helmet with a lamp, a pickaxe.</summary>
     public static Part Digger()
     {
-        var root = Soldiers.Soldier("miner", skin: "#F2B98A", hair: "#FFFFFF", trousers: "#4F78C4", shirt: "#F0524A");
+        var root = Soldiers.Soldier("miner", skin: "#F2B98A", hair: White, trousers: "#4F78C4", shirt: "#F0524A");
         Find(root, "head").Shape!.Add(
             // beard, moustache and nose
-            Shape.Box(.40f, .30f, .16f, .08f, 1).Warp(p => new(p.X * (1 + p.Y * 1.2f), p.Y, p.Z)).Paint("#FFFFFF", .1f).Move(0, -.03f, .21f),
-            Shape.Ball(.16f, .07f, .08f, 1).Turn(0, 0, -14).Paint("#FFFFFF", .1f).Move(.075f, .115f, .29f).Both(),
+            Shape.Box(.40f, .30f, .16f, .08f, 1).Warp(p => new(p.X * (1 + p.Y * 1.2f), p.Y, p.Z)).Paint(White, .1f).Move(0, -.03f, .21f),
+            Shape.Ball(.16f, .07f, .08f, 1).Turn(0, 0, -14).Paint(White, .1f).Move(.075f, .115f, .29f).Both(),
             Shape.Ball(.11f, .10f, .10f, 1).Paint("#F09A7E", .3f).Move(0, .17f, .29f));
         // braces
         Find(root, "torso").Shape!.Add(Shape.Box(.05f, .34f, .3f, .02f).Paint("#4F78C4", .2f).Move(.1f, .17f, 0).Both());
@@ -83,8 +82,8 @@ public static class People
     public static Part Mechanic(bool fast)
     {
         var root = fast
-            ? Soldiers.Soldier("slick", skin: "#FFD5B0", hair: "#FFC629", trousers: "#FFFFFF", shirt: "#FFFFFF")
-            : Soldiers.Soldier("cap", skin: "#FFCB9E", hair: "#7A4A2E", trousers: "#3D7BD9", shirt: "#FFC928");
+            ? Soldiers.Soldier("slick", skin: "#FFD5B0", hair: Gold, trousers: White, shirt: White)
+            : Soldiers.Soldier("cap", skin: "#FFCB9E", hair: "#7A4A2E", trousers: "#3D7BD9", shirt: Gold);
         var torso = Find(root, "torso").Shape!;
         if (fast)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -105,7 +106,7 @@ public static partial class Places
 
         // rails from wall to wall, and their sleepers
         foreach (float z in new[] { 6.75f, 7.45f })
-            rock.Add(Shape.Box(19, .1f, .1f, .02f).Paint("#C9CCE0", .8f).Move(0, .14f, z));
+            rock.Add(Shape.Box(19, .1f, .1f, .02f).Paint(Metal, .8f).Move(0, .14f, z));
         for (int k = 0; k < 22; k++)
             rock.Add(Shape.Box(.28f, .1f, 1.2f, .03f).Paint("#A0683E", .1f).Move(-9.2f + k * .88f, .05f, 7.1f));
 
@@ -132,7 +133,7 @@ public static partial class Places
             Shape.Box(1.1f, 1.5f, .3f, .3f, 1).Paint("#FFD98A", -.9f).Move(0, .7f, 9.34f));
         // and a timber frame round it: posts, a beam, a sign with a star
         foreach (float x in new[] { -1.5f, 1.5f })
-            rock.Add(Shape.Box(.46f, 3.4f, .46f, .1f, 1).Turn(0, 0, x * 2).Paint(Wood, .2f).Move(x, 1.6f, 9.1f));
+            rock.Add(Shape.Box(.46f, 3.4f, .46f, .1f, 1).Turn(0, 0, x * 2).Paint(LightWood, .2f).Move(x, 1.6f, 9.1f));
         rock.Add(
             Shape.Box(4.1f, .5f, .5f, .12f, 1).Turn(0, 0, 2).Paint("#C58449", .2f).Move(0, 3.3f, 9.1f),
             Shape.Box(1.7f, .6f, .12f, .05f).Turn(0, 0, -4).Paint(Cream, .2f).Move(0, 3.35f, 8.8f),
@@ -183,7 +184,7 @@ public static partial class Places
             float a = k * 2.4f, q = Sqrt((k + .5f) / coins) * r * .86f, y = r * .7f * (1 - q / r * q / r) + .02f;
             s.Add((k % 6 == 5
                 ? Shape.Lathe(6, (0, -.12f), (.14f, .02f), (.08f, .12f), (0, .12f)).Paint(gems[k / 6 % 3], -.3f)
-                : Shape.Cylinder(.15f, .15f, .06f, .02f, 9).Paint(k % 2 == 0 ? Gold : "#FFE27A", 1))
+                : Shape.Cylinder(.15f, .15f, .06f, .02f, 9).Paint(k % 2 == 0 ? Gold : LightGold, 1))
                 .Turn(rnd.Next(-35, 35), 0, rnd.Next(-35, 35))
                 .Move(Cos(a) * q, y, Sin(a) * q));
         }

@@ -1,4 +1,5 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -45,7 +46,7 @@ public static partial class Places
             Tall: () => Prop("palm", 1.8f),
             "beachball", "swimring"),
         ["farm"] = new("#A8D94E", "#8FC83E",
-            Tree: () => Tree(2.3f, crown: "#7FBF3A", light: "#FF6558"),
+            Tree: () => Tree(2.3f, crown: "#7FBF3A", light: Coral),
             Tall: () => Tree(3, crown: "#8CCB3F", light: "#B4E05A"),
             "haystack", "pumpkin"),
         ["site"] = new("#E8C25A", "#D9A844",
@@ -57,7 +58,7 @@ public static partial class Places
             Tall: () => At(Pine(), 0, 0, 0, 0, 1.4f),
             "snowman", "present"),
         ["candy"] = new("#FF9EC4", "#FFFFFF",
-            Tree: () => Lollipop("#FF5A8C", "#FFFFFF"),
+            Tree: () => Lollipop("#FF5A8C", White),
             Tall: () => At(Lollipop("#47D9D0", "#FFF3C9"), 0, 0, 0, 0, 1.5f),
             "donut", "macarons"),
         ["harbour"] = new("#5FBFB0", "#4AA89E",
@@ -134,7 +135,7 @@ public static partial class Places
                     ((x + 1) * square - 1.4f, 2.3f + z * square),
                     ((x + 1) * square - 1.4f, 2.3f + (z + 1) * square),
                     (x * square - 1.4f, 2.3f + (z + 1) * square))
-                    .Paint((x + z) % 2 == 0 ? "#FFFFFF" : "#4A4478", .1f)
+                    .Paint((x + z) % 2 == 0 ? White : "#4A4478", .1f)
                     .Move(0, .02f, 0));
 
         Part Swaying(string name, Shape shape, float x, float z) => new(name, x, -.45f, z, shape.Cut(Unseen));
@@ -160,9 +161,9 @@ public static partial class Places
                 Swaying("tall_1", At(garden.Tall(), 0, 0, 0, 40), -5.2f, 5.4f),
                 Swaying("tall_2", At(garden.Tall(), 0, 0, 0, 150), 5.4f, 5.2f),
                 new Part("flags", 0, 2.4f, 5.6f, At(Whole(Scenery.Bunting()), 0, -2.85f, 0, 0, .68f)),
-                new Part("balloon_1", -2.7f, -.6f, 17, Scenery.Balloon("#FF6558", "#FFF8EA")),
+                new Part("balloon_1", -2.7f, -.6f, 17, Scenery.Balloon(Coral, Ivory)),
                 new Part("balloon_2", 2.9f, -1.3f, 20, Scenery.Balloon(Gold, "#FF8A2B")),
-                new Part("balloon_3", .3f, -1.6f, 34, Scenery.Balloon("#3D9BFF", "#FFF8EA")),
+                new Part("balloon_3", .3f, -1.6f, 34, Scenery.Balloon("#3D9BFF", Ivory)),
                 new Part("clouds", 0, -.45f, 0, Clouds(rnd, 9, 24, -6)),
                 new Part("effect-petals", 0, 2.2f, 1))
             .Animate(moves);
@@ -177,15 +178,15 @@ public static partial class Places
         const float back = 1.2f, step = .16f, top = .6f;
 
         // a step to stand on, with a white line, and the drum of the turntable
-        var stage = Shape.Lathe(56, (2.98f, 0), (2.98f, .1f), (2.9f, step), (2.62f, step)).Paint("#FFF8EA", .5f).Add(
+        var stage = Shape.Lathe(56, (2.98f, 0), (2.98f, .1f), (2.9f, step), (2.62f, step)).Paint(Ivory, .5f).Add(
             Shape.Lathe(56, (2.62f, step), (1.7f, step)).Paint("#5CC8F5", .3f),
-            Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint("#FF6558", .6f),
+            Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint(Coral, .6f),
             Shape.Line(.07f, true, Scenery.Circle(2.5f, 56)).Paint(White, .3f).Move(0, step + .01f, 0));
         // lamps round the drum
         for (int k = 0; k < 22; k++)
         {
             float a = (k + .5f) * Tau / 22;
-            stage.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : "#FFC928", -.8f).Move(Cos(a) * 1.71f, .36f, Sin(a) * 1.71f));
+            stage.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : Gold, -.8f).Move(Cos(a) * 1.71f, .36f, Sin(a) * 1.71f));
         }
         // the table that turns: a star within a ring
         var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(

@@ -1,4 +1,5 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -47,10 +48,10 @@ public static partial class Places
         // presents at the sides, with a ribbon both ways and a bow
         foreach (var (x, z, size, color, ribbon) in new[]
         {
-            (-2.75f, .9f, 1f, "#3D9BFF", "#FFFFFF"),
-            (2.8f, 1, 1.15f, "#2BD6CB", pink),
+            (-2.75f, .9f, 1f, "#3D9BFF", White),
+            (2.8f, 1, 1.15f, Turquoise, pink),
             (-2.3f, 1.9f, 1.3f, "#FF8A2B", "#FFF6C0"),
-            (2.2f, 2, .9f, "#FF5A4F", Gold),
+            (2.2f, 2, .9f, Red, Gold),
         })
             stage.Add(At(
                 Shape.Box(.9f, .8f, .9f, .08f, 1).Paint(color, .5f).Move(0, .4f, 0).Add(
@@ -79,7 +80,7 @@ public static partial class Places
         for (int k = 0; k < 16; k++)
         {
             float a = k * Tau / 16;
-            wheel.Add(Shape.Ball(.2f, .2f, .2f, 1).Paint(k % 2 == 0 ? "#FFFFFF" : "#FFE27A", -1).Move(Cos(a) * 2.2f, Sin(a) * 2.2f, -.16f));
+            wheel.Add(Shape.Ball(.2f, .2f, .2f, 1).Paint(k % 2 == 0 ? White : LightGold, -1).Move(Cos(a) * 2.2f, Sin(a) * 2.2f, -.16f));
         }
 
         var moves = new Clip("idle", eased: false)

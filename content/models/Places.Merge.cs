@@ -1,4 +1,5 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -11,7 +12,7 @@ public static partial class Places
     /// </summary>
     public static Part Merge(string arena)
     {
-        const string coral = "#FF6558", ivory = "#FFF8EA", lamp = "#FFE98A";
+        const string lamp = "#FFE98A";
 
         var rnd = new Random(3);
         var (theme, garden) = (Arenas.themes[arena], gardens[arena]);
@@ -20,8 +21,8 @@ public static partial class Places
         var land = new Shape();
 
         // from the outside to the middle: step, red rim, the ring to stand on, a white line, the floor to fight on
-        var stage = Shape.Lathe(56, (5.6f, 0), (5.5f, .45f), (5.4f, .5f), (5.25f, .5f)).Paint(ivory, .4f).Add(
-            Shape.Lathe(56, (5.25f, .3f), (5.2f, floor - .1f), (5.1f, floor), (4.75f, floor)).Paint(coral, .5f),
+        var stage = Shape.Lathe(56, (5.6f, 0), (5.5f, .45f), (5.4f, .5f), (5.25f, .5f)).Paint(Ivory, .4f).Add(
+            Shape.Lathe(56, (5.25f, .3f), (5.2f, floor - .1f), (5.1f, floor), (4.75f, floor)).Paint(Coral, .5f),
             Shape.Lathe(56, (4.75f, floor), (3.5f, floor)).Paint("#FFE08A", .2f),
             Shape.Lathe(56, (3.5f, floor), (3.3f, floor)).Paint(White, .2f),
             Shape.Lathe(56, (3.3f, floor), (0, floor)).Paint("#5FC4F0", .2f));
@@ -43,9 +44,9 @@ public static partial class Places
                 Shape.Ball(.22f, .22f, .22f, 1).Paint(Gold, 1).Move(0, 2.75f, 0),
                 Shape.Box(.7f, .9f, .1f, .04f).Paint(Dark, .1f).Move(0, .45f, -1.2f));
         land.Add(
-            At(Tent(coral, ivory), -5.4f, 0, 7.6f, 20, 1.2f),
-            At(Tent("#3D9BFF", ivory), 0, 0, 9.2f, 0, 1.4f),
-            At(Tent("#FFC928", ivory), 5.4f, 0, 7.6f, -20, 1.2f));
+            At(Tent(Coral, Ivory), -5.4f, 0, 7.6f, 20, 1.2f),
+            At(Tent("#3D9BFF", Ivory), 0, 0, 9.2f, 0, 1.4f),
+            At(Tent(Gold, Ivory), 5.4f, 0, 7.6f, -20, 1.2f));
 
         // trees, bushes, lanterns, and two things that belong to the arena
         foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) })
@@ -60,7 +61,7 @@ public static partial class Places
         land.Cut(Unseen);
 
         // Guests hop by turns, so there are two groups behind the ring and two before it.
-        string[] colors = ["#FFD62E", "#FFFFFF", "#FF9EC4", "#8FD8FF", "#FFB35C"];
+        string[] colors = ["#FFD62E", White, "#FF9EC4", "#8FD8FF", "#FFB35C"];
         Shape Guests(float from, float to, int count, float r, int group) => Far(() =>
         {
             var s = new Shape();
@@ -94,7 +95,7 @@ public static partial class Places
                 new Part("guests_2", 0, .1f, 0, Guests(50, 130, 13, 6.5f, 1)),
                 new Part("guests_3", 0, .1f, 0, Guests(232, 308, 11, 6.7f, 0)),
                 new Part("guests_4", 0, .1f, 0, Guests(232, 308, 11, 6.7f, 1)),
-                new Part("balloon", -3.4f, 3.4f, 14, Scenery.Balloon("#A46BFF", ivory)),
+                new Part("balloon", -3.4f, 3.4f, 14, Scenery.Balloon("#A46BFF", Ivory)),
                 new Part("clouds", 0, 0, 0, Clouds(rnd, 5, 26, -3)),
                 new Part("effect-petals", 0, 4, 0))
             .Animate(moves);

@@ -1,15 +1,17 @@
+using static Toys.Colors;
+
 namespace Toys;
 
 // The garage where cars are mended.
 public static partial class Places
 {
-    const string Red = "#FF5A4F", Turquoise = "#2BD6CB", Steel = "#E6ECFF";
+    const string Steel = "#E6ECFF";
 
     /// <summary>Its floor lies at 0.96. The turntable in the middle and a lane round it stay free; tools and parts stand along both sides.</summary>
     public static Part Workshop()
     {
         const float floor = .96f;
-        const string wall = "#FFB45E", trim = "#FFF8EA", puddle = "#5287DC", pinkPaint = "#FF8AC0";
+        const string wall = "#FFB45E", puddle = "#5287DC", pinkPaint = "#FF8AC0";
 
         // tiles
         var flat = new Shape();
@@ -64,12 +66,12 @@ public static partial class Places
         // the ground, the back wall with its ledges, low walls at the sides
         var room = Shape.Box(17.4f, 1.2f, 31, .3f, 1).Paint("#6C78B8", .2f).Move(0, -.62f, -4.5f).Cut((_, n) => n.Y > .9f).Add(
             Shape.Box(17.4f, 5.2f, .5f, .15f, 1).Paint(wall, .2f).Fade(.92f, 1.04f).Move(0, 2.5f, 10.4f),
-            Shape.Box(17.5f, .5f, .62f, .12f, 1).Paint(trim, .4f).Move(0, 5.1f, 10.4f),
+            Shape.Box(17.5f, .5f, .62f, .12f, 1).Paint(Ivory, .4f).Move(0, 5.1f, 10.4f),
             Shape.Box(17.5f, .4f, .6f, .1f).Paint("#E8703C", .3f).Move(0, .2f, 10.35f));
         foreach (float x in new[] { -8.5f, 8.5f })
             room.Add(
                 Shape.Box(.5f, 2.2f, 30, .15f, 1).Paint(wall, .2f).Move(x, 1, -4.4f),
-                Shape.Box(.62f, .3f, 30, .1f).Paint(trim, .4f).Move(x, 2.15f, -4.4f));
+                Shape.Box(.62f, .3f, 30, .1f).Paint(Ivory, .4f).Move(x, 2.15f, -4.4f));
         // the gate
         room.Add(Shape.Box(5.2f, 3.6f, .2f, .1f, 1).Paint("#7FD0FF", .6f).Move(0, 1.9f, 10.1f));
         for (int k = 0; k < 4; k++)
@@ -78,8 +80,8 @@ public static partial class Places
         foreach (float x in new[] { -5.6f, 5.6f })
         {
             room.Add(
-                Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(Wood, .3f).Move(x, 1.7f, 9.6f),
-                Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(Wood, .3f).Move(x, 3, 9.6f));
+                Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(LightWood, .3f).Move(x, 1.7f, 9.6f),
+                Shape.Box(3.6f, .16f, 1.1f, .05f).Paint(LightWood, .3f).Move(x, 3, 9.6f));
             for (int k = 0; k < 3; k++)
                 room.Add(
                     Shape.Torus(.4f, .17f, 14, 6).Turn(90, 0, 0).Paint(k == 1 ? White : "#46406A", .3f).Move(x + (k - 1) * 1.1f, 2.3f, 9.5f),
@@ -106,7 +108,7 @@ public static partial class Places
         Put(Props.Cone, 3.9f, -8.3f, 30, 1.3f);
 
         // tins of paint, open
-        string[] paints = ["#FF8AC0", "#FFC629", "#47C8FF"];
+        string[] paints = ["#FF8AC0", Gold, "#47C8FF"];
         for (int k = 0; k < 3; k++)
             room.Add(Shape.Cylinder(.26f, .3f, .5f, .04f, 12).Paint("#F2F5FF", .7f)
                 .Add(Shape.Cylinder(.25f, .25f, .06f, .02f, 12).Paint(paints[k], .9f).Move(0, .49f, 0))
@@ -181,8 +183,8 @@ public static partial class Places
     static Shape Bench()
     {
         // two boards on four legs
-        var s = Shape.Box(2.8f, .2f, 1.3f, .06f).Paint(Wood, .3f).Move(0, 1.2f, 0).Add(
-            Shape.Box(2.6f, .14f, 1.1f, .04f).Paint(Wood, .2f).Move(0, .4f, 0));
+        var s = Shape.Box(2.8f, .2f, 1.3f, .06f).Paint(LightWood, .3f).Move(0, 1.2f, 0).Add(
+            Shape.Box(2.6f, .14f, 1.1f, .04f).Paint(LightWood, .2f).Move(0, .4f, 0));
         foreach (var (x, z) in new[] { (-1.25f, -.5f), (1.25f, -.5f), (1.25f, .5f), (-1.25f, .5f) })
             s.Add(Shape.Box(.2f, 1.2f, .2f, .04f).Paint("#B9794A", .2f).Move(x, .6f, z));
         // a blue vice, and a spanner
@@ -213,7 +215,7 @@ public static partial class Places
         // body, head, muzzle, nose
         var s = Shape.Ball(1.05f, .6f, .85f, 2).Paint(fur, .2f).Move(0, .27f, .1f).Add(
             Shape.Ball(.64f, .54f, .56f, 2).Paint("#FFC37A", .2f).Move(.3f, .36f, -.42f),
-            Shape.Ball(.3f, .2f, .16f, 1).Paint("#FFF8EA", .2f).Move(.3f, .28f, -.64f),
+            Shape.Ball(.3f, .2f, .16f, 1).Paint(Ivory, .2f).Move(.3f, .28f, -.64f),
             Shape.Ball(.09f, .07f, .06f, 1).Paint("#FF7A8A", .5f).Move(.3f, .36f, -.71f));
         // ears, closed eyes
         foreach (float x in new[] { -.17f, .17f })

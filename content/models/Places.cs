@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -11,8 +12,6 @@ public static partial class Places
 {
     /// <summary>Seconds until the scenery begins anew.</summary>
     const float Round = 24;
-
-    const string Gold = "#FFC629", Dark = "#3B3558", White = "#FFFFFF", Cream = "#FFF1D6", Wood = "#D99A5E";
 
     /// <summary>Made as simple as for the battle camera: things in the background.</summary>
     static Shape Far(Func<Shape> make)
@@ -107,7 +106,7 @@ public static partial class Places
             Shape.Ball(.07f, .09f, .05f, 1).Paint("#3B2F4A", .9f).Move(.1f, .68f, -.2f).Both(),
             Shape.Ball(.1f, .26f, .24f, 1).Turn(0, 0, 40).Paint(color, .3f).Fade(.85f, .95f).Move(.28f, .34f, 0).Both());
         // comb
-        return s.Add(Shape.Lathe(5, (.05f, 0), (0, .12f)).Paint("#FF6558", .3f).Move(0, .8f, -.02f));
+        return s.Add(Shape.Lathe(5, (.05f, 0), (0, .12f)).Paint(Coral, .3f).Move(0, .8f, -.02f));
     }
 
     /// <summary>Lamps on a rope that hangs between two points.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -30,15 +31,15 @@ public static class Props
 
     public static Part Barrel() => Solid("barrel", new Shape().Add(
         Shape.Lathe(14, (0, 0), (.32f, 0), (.36f, .03f), (.40f, .25f), (.415f, .45f), (.40f, .65f), (.36f, .87f), (.32f, .9f), (.29f, .86f), (0, .86f))
-            .Paint("#FF5A4F", .6f),
-        Shape.Torus(.395f, .035f, 14, 6).Paint("#FFF1D6", .6f).Move(0, .24f, 0),
-        Shape.Torus(.395f, .035f, 14, 6).Paint("#FFF1D6", .6f).Move(0, .66f, 0),
+            .Paint(Red, .6f),
+        Shape.Torus(.395f, .035f, 14, 6).Paint(Cream, .6f).Move(0, .24f, 0),
+        Shape.Torus(.395f, .035f, 14, 6).Paint(Cream, .6f).Move(0, .66f, 0),
         // the plug
-        Shape.Cylinder(.07f, .07f, .04f, .01f, 8).Paint("#FFC629", .8f).Move(.13f, .86f, 0)));
+        Shape.Cylinder(.07f, .07f, .04f, .01f, 8).Paint(Gold, .8f).Move(.13f, .86f, 0)));
 
     public static Part Tyres() => Solid("tyres", new Shape().Add(
         Tyre("#46406A"),
-        Tyre("#FFFFFF").Move(.03f, .265f, 0),
+        Tyre(White).Move(.03f, .265f, 0),
         Tyre("#46406A").Move(0, .53f, .03f)));
 
     static Shape Tyre(string color) =>
@@ -54,7 +55,7 @@ public static class Props
             s.Add(
                 Shape.Lathe(8, (0, 0), (.13f - k * .006f, 0), (.17f - k * .008f, .28f), (.12f, .33f), (0, .33f))
                     .Turn(0, k * 20, -k * 3.4f)
-                    .Paint(k % 2 == 0 ? "#C98A55" : "#B97845", .1f)
+                    .Paint(k % 2 == 0 ? Wood : "#B97845", .1f)
                     .Move(Bend(k * .29f), k * .29f, 0));
 
         const float height = 2.05f;
@@ -88,14 +89,14 @@ public static class Props
 
         // the plank, striped
         for (int k = 0; k < 5; k++)
-            s.Add(Shape.Box(.36f, .30f, .17f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? "#FF5A4F" : "#FFFFFF", .5f).Move((k - 2) * .35f, .62f, 0));
+            s.Add(Shape.Box(.36f, .30f, .17f, k is 0 or 4 ? .05f : .02f).Paint(k % 2 == 0 ? Red : White, .5f).Move((k - 2) * .35f, .62f, 0));
 
         // posts with a foot and a lamp
         foreach (float x in new[] { -.62f, .62f })
             s.Add(
                 Shape.Box(.13f, .62f, .13f, .04f).Paint("#5C5480", .4f).Move(x, .36f, 0),
                 Shape.Box(.2f, .12f, .6f, .05f).Paint("#5C5480", .4f).Move(x, .06f, 0),
-                Shape.Ball(.19f, .19f, .19f, 1).Paint("#FFC629", 1).Move(x, .84f, 0));
+                Shape.Ball(.19f, .19f, .19f, 1).Paint(Gold, 1).Move(x, .84f, 0));
         return Solid("barrier", s);
     }
 
@@ -111,7 +112,7 @@ public static class Props
         var s = Shape.Cylinder(.62f, .62f, 1.2f, .1f, 16).Turn(0, 0, 90).Move(.6f, .62f, 0).Paint("#F2C95E", .1f);
         // ribbons round it, and rings on its ends
         foreach (float x in new[] { -.35f, .35f })
-            s.Add(Shape.Torus(.625f, .035f, 16, 5).Turn(0, 0, 90).Paint("#FF6558", .3f).Move(x, .62f, 0));
+            s.Add(Shape.Torus(.625f, .035f, 16, 5).Turn(0, 0, 90).Paint(Coral, .3f).Move(x, .62f, 0));
         foreach (float radius in new[] { .2f, .42f })
             s.Add(Shape.Torus(radius, .03f, 12, 5).Turn(0, 0, 90).Paint("#D9A53F", .1f).Move(.6f, .62f, 0).Both());
         return Solid("haystack", s);
@@ -120,7 +121,7 @@ public static class Props
     public static Part Cone() => Solid("cone", new Shape().Add(
         Shape.Box(.56f, .08f, .56f, .03f).Paint("#FF7A2E", .5f).Move(0, .04f, 0),
         Shape.Lathe(12, (.22f, .06f), (.16f, .28f)).Paint("#FF7A2E", .6f),
-        Shape.Lathe(12, (.16f, .28f), (.11f, .46f)).Paint("#FFFFFF", .6f),
+        Shape.Lathe(12, (.16f, .28f), (.11f, .46f)).Paint(White, .6f),
         Shape.Lathe(12, (.11f, .46f), (.055f, .66f), (0, .7f)).Paint("#FF7A2E", .6f)));
 
     public static Part Pipe() => Solid("pipe", new Shape().Add(
@@ -134,20 +135,20 @@ public static class Props
             .Paint("#B8BAD6", .2f)
             .Move(0, .74f, 0),
         // rims
-        Shape.Torus(.73f, .08f, 16, 6).Turn(0, 0, 90).Paint("#FFC928", .5f).Move(.86f, .74f, 0).Both()));
+        Shape.Torus(.73f, .08f, 16, 6).Turn(0, 0, 90).Paint(Gold, .5f).Move(.86f, .74f, 0).Both()));
 
     /// <summary>Where something is about to happen on the merge stage: a flag, or a coin on an arrow.</summary>
     public static Part Marker(bool coin)
     {
-        var ring = Shape.Line(.1f, true, Scenery.Circle(.62f, 32)).Paint(coin ? "#FFC928" : "#FFFFFF", 0).Move(0, .03f, 0);
+        var ring = Shape.Line(.1f, true, Scenery.Circle(.62f, 32)).Paint(coin ? Gold : White, 0).Move(0, .03f, 0);
         if (coin)
             ring.Add(
-                Shape.Cylinder(.26f, .26f, .1f, .03f, 16).Turn(90, 0, 0).Paint("#FFC629", 1).Move(0, .62f, -.05f),
-                Shape.Lathe(4, (0, 0), (.16f, .2f), (0, .2f)).Paint("#FF6558", .6f).Move(0, .08f, 0));
+                Shape.Cylinder(.26f, .26f, .1f, .03f, 16).Turn(90, 0, 0).Paint(Gold, 1).Move(0, .62f, -.05f),
+                Shape.Lathe(4, (0, 0), (.16f, .2f), (0, .2f)).Paint(Coral, .6f).Move(0, .08f, 0));
         else
             ring.Add(
-                Shape.Cylinder(.03f, .03f, .8f, .01f, 6).Paint("#FFFFFF", .6f),
-                Shape.Extrude(.04f, .012f, (0, .45f), (.42f, .6f), (0, .76f)).Paint("#FF6558", .5f));
+                Shape.Cylinder(.03f, .03f, .8f, .01f, 6).Paint(White, .6f),
+                Shape.Extrude(.04f, .012f, (0, .45f), (.42f, .6f), (0, .76f)).Paint(Coral, .5f));
         return new Part("marker").Add(new Part("marker_sign", 0, 0, 0, ring));
     }
 }

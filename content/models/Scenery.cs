@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -39,8 +40,8 @@ public static class Scenery
     // ------------------------------------------------------------------ decorations
 
     public static Part Podium() => new Part("podium").Add(new Part("stand", 0, 0, 0, new Shape().Add(
-        Shape.Lathe(44, (2.35f, -.05f), (2.35f, .22f), (2.27f, .30f), (0, .30f)).Paint("#FFF8EA", .5f),
-        Shape.Lathe(44, (2.1f, .28f), (2.1f, .45f), (2.02f, .52f), (0, .52f)).Paint("#FF6558", .6f),
+        Shape.Lathe(44, (2.35f, -.05f), (2.35f, .22f), (2.27f, .30f), (0, .30f)).Paint(Ivory, .5f),
+        Shape.Lathe(44, (2.1f, .28f), (2.1f, .45f), (2.02f, .52f), (0, .52f)).Paint(Coral, .6f),
         Shape.Lathe(44, (1.82f, .5f), (1.82f, .54f), (1.78f, .56f), (0, .56f)).Paint("#FFD95E", .4f),
         Shape.Line(.07f, true, Circle(1.55f, 44)).Paint("#FFF0B0", .3f).Move(0, .575f, 0))));
 
@@ -48,15 +49,15 @@ public static class Scenery
     public static Part Bunting()
     {
         const float pole = 2.65f;
-        string[] colors = ["#FF6558", "#FFC928", "#3D9BFF", "#FFFFFF", "#A46BFF", "#2FD0B5"];
+        string[] colors = [Coral, Gold, "#3D9BFF", White, "#A46BFF", "#2FD0B5"];
         var s = new Shape();
         foreach (float x in new[] { -pole, pole })
             s.Add(
-                Shape.Cylinder(.09f, .07f, 4.1f, .02f, 10).Paint("#FFF8EA", .5f).Move(x, 0, 0),
-                Shape.Ball(.28f, .28f, .28f, 2).Paint("#FFC928", .9f).Move(x, 4.2f, 0),
-                Shape.Cylinder(.24f, .2f, .16f, .05f, 12).Paint("#FF6558", .5f).Move(x, 0, 0));
+                Shape.Cylinder(.09f, .07f, 4.1f, .02f, 10).Paint(Ivory, .5f).Move(x, 0, 0),
+                Shape.Ball(.28f, .28f, .28f, 2).Paint(Gold, .9f).Move(x, 4.2f, 0),
+                Shape.Cylinder(.24f, .2f, .16f, .05f, 12).Paint(Coral, .5f).Move(x, 0, 0));
 
-        s.Add(Shape.Tube(.025f, 5, false, [.. Enumerable.Range(0, 15).Select(k => Rope(k / 14f))]).Paint("#FFF8EA", .2f));
+        s.Add(Shape.Tube(.025f, 5, false, [.. Enumerable.Range(0, 15).Select(k => Rope(k / 14f))]).Paint(Ivory, .2f));
         for (int k = 0; k < 11; k++)
         {
             var at = Rope((k + .5f) / 11);
@@ -81,10 +82,10 @@ public static class Scenery
 
         // the basket, and its ropes
         s.Add(
-            Shape.Box(.52f, .42f, .52f, .09f, 1).Paint("#C98A55", .2f).Move(0, -2.75f, 0),
-            Shape.Box(.58f, .1f, .58f, .05f).Paint("#FFF1D6", .2f).Move(0, -2.55f, 0));
+            Shape.Box(.52f, .42f, .52f, .09f, 1).Paint(Wood, .2f).Move(0, -2.75f, 0),
+            Shape.Box(.58f, .1f, .58f, .05f).Paint(Cream, .2f).Move(0, -2.55f, 0));
         foreach (var (x, z) in new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) })
-            s.Add(Shape.Tube(.018f, 4, false, new(x * .22f, -2.55f, z * .22f), new(x * .3f, -1.85f, z * .3f)).Paint("#FFF1D6"));
+            s.Add(Shape.Tube(.018f, 4, false, new(x * .22f, -2.55f, z * .22f), new(x * .3f, -1.85f, z * .3f)).Paint(Cream));
         return s;
     }
 
@@ -93,7 +94,7 @@ public static class Scenery
         Shape.Ball(1.5f, 1.3f, 3.4f, 2).Cut((middle, _) => middle.Y > .1f).Paint(hull, .5f),
         Shape.Box(1.3f, .12f, 3f, .04f).Paint("#F2D2A0", .2f),
         // the mast and two sails
-        Shape.Cylinder(.07f, .05f, 3.6f, .01f, 6).Paint("#FFF8EA", .3f),
+        Shape.Cylinder(.07f, .05f, 3.6f, .01f, 6).Paint(Ivory, .3f),
         Shape.Extrude(.06f, .02f, (.12f, .6f), (1.7f, .7f), (.12f, 3.4f)).Turn(0, 90, 0).Paint(sail, .3f),
-        Shape.Extrude(.06f, .02f, (-.12f, .8f), (-.12f, 3f), (-1.2f, .8f)).Turn(0, 90, 0).Paint("#FFF8EA", .3f));
+        Shape.Extrude(.06f, .02f, (-.12f, .8f), (-.12f, 3f), (-1.2f, .8f)).Turn(0, 90, 0).Paint(Ivory, .3f));
 }

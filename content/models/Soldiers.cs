@@ -1,5 +1,6 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
@@ -25,7 +26,7 @@ public static class Soldiers
 
     public static Part Soldier(string hat, string skin = "#FFC79A", string hair = "#7A4A2E", string trousers = "#5A4A6E", string shirt = "")
     {
-        const string boots = "#4A3B57", white = "#FFFFFF", ink = "#33264A";
+        const string boots = "#4A3B57";
         Shape Cloth(Shape cut) => shirt == "" ? cut.Team(1, .3f) : cut.Paint(shirt, .3f);
 
         var head = Shape.Box(.56f, .50f, .52f, .24f, 2).Paint(skin, .15f).Move(0, .25f, 0);
@@ -41,8 +42,8 @@ public static class Soldiers
         foreach (int side in new[] { -1, 1 })
         {
             // an eye with its glint, a cheek, a brow
-            head.Add(OnFace(Oval(.10f, .155f, ink, .15f), side * .115f, -.005f));
-            head.Add(OnFace(Oval(.042f, .052f, white), side * .115f + .018f, .034f, .012f));
+            head.Add(OnFace(Oval(.10f, .155f, Ink, .15f), side * .115f, -.005f));
+            head.Add(OnFace(Oval(.042f, .052f, White), side * .115f + .018f, .034f, .012f));
             head.Add(OnFace(Oval(.095f, .06f, "#FF8F7A"), side * .185f, -.085f));
             head.Add(OnFace(Shape.Box(.09f, .028f, .03f, .012f).Turn(0, 0, side * -10).Paint(hair, 0), side * .12f, .115f, .005f));
         }
@@ -106,21 +107,21 @@ public static class Soldiers
             case "tophat":
                 // shirt front and tie
                 torso.Add(
-                    Shape.Box(.12f, .22f, .04f, .015f).Paint("#FFFFFF", .3f).Turn(-6, 0, 0).Move(0, .19f, .128f),
+                    Shape.Box(.12f, .22f, .04f, .015f).Paint(White, .3f).Turn(-6, 0, 0).Move(0, .19f, .128f),
                     Shape.Box(.06f, .2f, .05f, .015f).Paint("#FF4D4D", .5f).Turn(-6, 0, 0).Move(0, .17f, .14f));
                 break;
 
             case "rainhat":
                 // three buttons
                 for (int k = 0; k < 3; k++)
-                    torso.Add(Shape.Ball(.05f, .05f, .03f, 1).Paint("#2BD6CB", .8f).Move(0, .1f + k * .07f, .152f - k * .008f));
+                    torso.Add(Shape.Ball(.05f, .05f, .03f, 1).Paint(Turquoise, .8f).Move(0, .1f + k * .07f, .152f - k * .008f));
                 break;
 
             case "robot":
                 // a panel with two lamps
                 torso.Add(
                     Shape.Box(.2f, .15f, .05f, .02f).Paint("#5C5480", .6f).Move(0, .17f, .13f),
-                    Shape.Ball(.06f, .06f, .04f, 1).Paint("#FF5A4F", -.6f).Move(-.05f, .18f, .155f),
+                    Shape.Ball(.06f, .06f, .04f, 1).Paint(Red, -.6f).Move(-.05f, .18f, .155f),
                     Shape.Ball(.06f, .06f, .04f, 1).Paint("#47F0FF", -.6f).Move(.05f, .18f, .155f));
                 break;
 
@@ -128,27 +129,27 @@ public static class Soldiers
                 // sash and shoulder strap
                 torso.Add(
                     Shape.Box(.4f, .1f, .32f, .03f).Paint("#FF4D4D", .3f).Move(0, .07f, 0),
-                    Shape.Box(.07f, .34f, .03f, .012f).Turn(-6, 0, 32).Paint("#3B3558", .2f).Move(0, .2f, .135f));
+                    Shape.Box(.07f, .34f, .03f, .012f).Turn(-6, 0, 32).Paint(Dark, .2f).Move(0, .2f, .135f));
                 break;
 
             case "dogears":
                 // collar with a tag
                 torso.Add(
                     Shape.Torus(.125f, .032f, 12, 5).Paint("#3D8BFF", .5f).Move(0, .3f, 0),
-                    Shape.Ball(.07f, .07f, .03f, 1).Paint("#FFC629", 1).Move(0, .25f, .15f));
+                    Shape.Ball(.07f, .07f, .03f, 1).Paint(Gold, 1).Move(0, .25f, .15f));
                 break;
 
             case "catears":
                 // collar with a bell
                 torso.Add(
                     Shape.Torus(.125f, .034f, 12, 5).Paint("#FF4D4D", .5f).Move(0, .3f, 0),
-                    Shape.Ball(.1f, .1f, .09f, 1).Paint("#FFC629", 1).Move(0, .25f, .155f));
+                    Shape.Ball(.1f, .1f, .09f, 1).Paint(Gold, 1).Move(0, .25f, .155f));
                 break;
 
             case "nightcap":
                 // striped pyjamas
                 foreach (float y in new[] { .13f, .22f })
-                    torso.Add(Shape.Box(.405f - y * .2f, .035f, .31f - y * .1f, .015f).Paint("#FFFFFF", .2f).Move(0, y, 0));
+                    torso.Add(Shape.Box(.405f - y * .2f, .035f, .31f - y * .1f, .015f).Paint(White, .2f).Move(0, y, 0));
                 break;
 
             case "helmet":
@@ -173,11 +174,11 @@ public static class Soldiers
                     .Add(Shape.Box(.13f, .12f, .05f, .02f).Paint("#FFD34D", .7f).Turn(-24, 0, 0).Move(0, .11f, .29f));
 
             case "hardhat":
-                return Shape.Lathe(14, (.31f, -.03f), (.32f, 0), (.31f, .06f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint("#FFC629", .8f)
+                return Shape.Lathe(14, (.31f, -.03f), (.32f, 0), (.31f, .06f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint(Gold, .8f)
                     // brim
                     .Add(Shape.Cylinder(.37f, .37f, .035f, .014f, 16).Scale(1, 1, 1.12f).Paint("#FFB000", .8f).Move(0, -.035f, .05f))
                     // ridge from front to back
-                    .Add(Shape.Box(.09f, .08f, .56f, .035f, 0, 4).Warp(p => new(p.X, p.Y + .235f - p.Z * p.Z * 1.7f, p.Z)).Paint("#FFFFFF", .7f));
+                    .Add(Shape.Box(.09f, .08f, .56f, .035f, 0, 4).Warp(p => new(p.X, p.Y + .235f - p.Z * p.Z * 1.7f, p.Z)).Paint(White, .7f));
 
             case "propeller":
                 return Shape.Lathe(12, (.31f, -.05f), (.32f, 0), (.29f, .11f), (.2f, .2f), (.08f, .24f), (0, .243f)).Paint("#FF5B6E", .4f)
@@ -214,12 +215,12 @@ public static class Soldiers
                     .Add(Shape.Torus(.268f, .022f, 16, 6).Paint("#E2574C").Move(0, .095f, 0));
 
             case "nightcap":
-                return Shape.Torus(.285f, .055f, 14, 8).Paint("#FFFFFF", .1f)
+                return Shape.Torus(.285f, .055f, 14, 8).Paint(White, .1f)
                     // its tip hangs over to one side
                     .Add(Shape.Lathe(12, (.29f, 0), (.26f, .11f), (.19f, .21f), (.12f, .3f), (.05f, .4f), (0, .43f))
                         .Warp(p => new(p.X + Max(0, p.Y - .1f) * Max(0, p.Y - .1f) * 3.2f, p.Y - Max(0, p.Y - .22f) * .5f, p.Z))
                         .Paint("#6F7BFF", .3f))
-                    .Add(Shape.Ball(.13f, .13f, .13f, 1).Paint("#FFFFFF", .1f).Move(.33f, .31f, 0));
+                    .Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(White, .1f).Move(.33f, .31f, 0));
 
             case "catears":
                 return Shape.Box(.60f, .34f, .57f, .17f, 1).Paint("#FF9F45", .3f).Move(0, .06f, -.03f)
@@ -241,10 +242,10 @@ public static class Soldiers
                 // a frog's face for rainy days
                 return Shape.Lathe(14, (0, -.06f), (.40f, -.12f), (.43f, -.09f), (.31f, .05f), (.26f, .17f), (.15f, .26f), (0, .28f))
                     .Warp(p => new(p.X, p.Y - Max(0, -p.Z - .2f) * .5f, p.Z * 1.06f))
-                    .Paint("#2BD6CB", .7f)
+                    .Paint(Turquoise, .7f)
                     .Add(
-                        Shape.Ball(.17f, .17f, .15f, 2).Paint("#FFFFFF", .8f).Move(.14f, .27f, .1f).Both(),
-                        Shape.Ball(.09f, .10f, .06f, 1).Paint("#33264A", 1).Move(.14f, .29f, .165f).Both());
+                        Shape.Ball(.17f, .17f, .15f, 2).Paint(White, .8f).Move(.14f, .27f, .1f).Both(),
+                        Shape.Ball(.09f, .10f, .06f, 1).Paint(Ink, 1).Move(.14f, .29f, .165f).Both());
 
             case "flatcap":
                 return Hair().Add(
@@ -252,22 +253,22 @@ public static class Soldiers
                     // peak
                     Shape.Box(.42f, .05f, .2f, .024f).Turn(12, 0, 0).Paint("#6B4DB3", .2f).Move(0, .10f, .33f),
                     // button
-                    Shape.Ball(.08f, .06f, .08f, 1).Paint("#FFC629", .8f).Move(0, .27f, .03f));
+                    Shape.Ball(.08f, .06f, .08f, 1).Paint(Gold, .8f).Move(0, .27f, .03f));
 
             case "dogears":
                 return Shape.Box(.60f, .34f, .57f, .17f, 1).Paint("#B9733F", .3f).Move(0, .06f, -.03f)
                     .Add(Shape.Box(.13f, .34f, .22f, .06f, 1).Turn(0, 0, 24).Paint("#7A4526", .3f).Move(.35f, .02f, 0).Both())
                     // a light patch on top
-                    .Add(Shape.Box(.2f, .07f, .2f, .03f).Paint("#FFF1D6", .2f).Move(0, .225f, .1f));
+                    .Add(Shape.Box(.2f, .07f, .2f, .03f).Paint(Cream, .2f).Move(0, .225f, .1f));
 
             case "robot":
                 return Shape.Box(.62f, .40f, .58f, .09f, 1).Paint("#9FB4D9", .9f).Move(0, .07f, -.03f)
                     // aerial
                     .Add(
                         Shape.Tube(.02f, 6, false, new(0, .2f, 0), new(0, .46f, 0)).Paint("#5C5480", .6f),
-                        Shape.Ball(.13f, .13f, .13f, 1).Paint("#FF5A4F", 1).Move(0, .49f, 0))
+                        Shape.Ball(.13f, .13f, .13f, 1).Paint(Red, 1).Move(0, .49f, 0))
                     // screws in place of ears
-                    .Add(Shape.Cylinder(.1f, .08f, .08f, .02f, 10).Turn(0, 0, -90).Paint("#FFC629", .9f).Move(.31f, .02f, 0).Both());
+                    .Add(Shape.Cylinder(.1f, .08f, .08f, .02f, 10).Turn(0, 0, -90).Paint(Gold, .9f).Move(.31f, .02f, 0).Both());
 
             case "bandana":
                 return Hair().Add(
@@ -291,8 +292,8 @@ public static class Soldiers
                 return Hair().Add(
                     // strap, rims and lenses
                     Shape.Torus(.285f, .03f, 14, 6).Paint("#5C5480", .4f).Move(0, .06f, -.02f),
-                    Shape.Cylinder(.1f, .1f, .08f, .02f, 10).Turn(90, 0, 0).Paint("#FFC629", .9f).Move(.115f, .07f, .24f).Both(),
-                    Shape.Ball(.15f, .15f, .05f, 1).Paint("#9BE4FF", 1).Move(.115f, .07f, .32f).Both(),
+                    Shape.Cylinder(.1f, .1f, .08f, .02f, 10).Turn(90, 0, 0).Paint(Gold, .9f).Move(.115f, .07f, .24f).Both(),
+                    Shape.Ball(.15f, .15f, .05f, 1).Paint(Glass, 1).Move(.115f, .07f, .32f).Both(),
                     // three tufts
                     Shape.Lathe(5, (.08f, 0), (0, .22f)).Turn(-30, 0, 0).Paint(hair, .3f).Move(0, .2f, -.05f),
                     Shape.Lathe(5, (.07f, 0), (0, .18f)).Turn(-40, 0, -25).Paint(hair, .3f).Move(.1f, .18f, -.08f).Both());
@@ -303,7 +304,7 @@ public static class Soldiers
                     // peak
                     Shape.Box(.36f, .035f, .24f, .016f).Paint("#2C5EB0", .4f).Move(0, .045f, .36f),
                     // button
-                    Shape.Ball(.08f, .06f, .08f, 1).Paint("#FFC629", .6f).Move(0, .28f, 0));
+                    Shape.Ball(.08f, .06f, .08f, 1).Paint(Gold, .6f).Move(0, .28f, 0));
 
             case "slick":
                 // a shining quiff

@@ -1,12 +1,11 @@
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
 /// <summary>Obstacles that belong to one arena: as large and heavy as the common crates, barrels, tyres, trees and rocks, whose places they take.</summary>
 public static class ThemeProps
 {
-    const string White = "#FFFFFF", Ink = "#33264A", Gold = "#FFC629";
-
     public static readonly (string Name, Func<Part> Make)[] All =
     [
         Prop("beachball", BeachBall),
@@ -31,7 +30,7 @@ public static class ThemeProps
     static Shape BeachBall()
     {
         var ball = Shape.Lathe(18, 6, (0, 0), (.2f, .05f), (.37f, .2f), (.43f, .43f), (.37f, .66f), (.2f, .81f), (0, .86f)).Paint(White, .9f);
-        string?[] stripes = ["#FF5A4F", null, "#3D9BFF", null, Gold, null];
+        string?[] stripes = [Red, null, "#3D9BFF", null, Gold, null];
         return ball.PaintFaces(p => stripes[Shape.Sector(p, 6)]).Add(
             Shape.Cylinder(.09f, .09f, .03f, .01f, 10).Paint(White, .8f).Move(0, .845f, 0));
     }
@@ -40,7 +39,7 @@ public static class ThemeProps
     static Shape SwimRings()
     {
         var s = new Shape();
-        (string Color, string? Stripes)[] rings = [("#FF6FB8", null), (White, "#FFB02E"), ("#2BD6CB", null)];
+        (string Color, string? Stripes)[] rings = [("#FF6FB8", null), (White, "#FFB02E"), (Turquoise, null)];
         for (int k = 0; k < rings.Length; k++)
         {
             var (color, stripes) = rings[k];
@@ -72,7 +71,7 @@ public static class ThemeProps
         Shape.Ball(.74f, .66f, .74f, 3).Paint(White, .1f).Move(0, .31f, 0),
         Shape.Ball(.52f, .48f, .52f, 3).Paint(White, .1f).Move(0, .8f, 0),
         // scarf
-        Shape.Torus(.2f, .06f, 12, 6).Paint("#FF5A4F", .3f).Move(0, .6f, 0),
+        Shape.Torus(.2f, .06f, 12, 6).Paint(Red, .3f).Move(0, .6f, 0),
         // nose, eyes and a button
         Shape.Lathe(6, (.045f, 0), (0, .24f)).Turn(90, 0, 0).Paint("#FF9838", .4f).Move(0, .79f, .24f),
         Shape.Ball(.07f, .08f, .04f, 1).Paint(Ink, .8f).Move(.09f, .88f, .23f).Both(),
@@ -184,7 +183,7 @@ public static class ThemeProps
             float x = (k - 1) * .1f, z = k % 2 * .06f;
             s.Add(
                 Shape.Cylinder(.016f, .016f, .26f, 0, 5).Paint("#4CCB66").Move(x, .3f, z),
-                Shape.Lathe(6, (0, -.03f), (.11f, .02f), (0, .05f)).Paint(k == 1 ? "#FFC928" : "#FF6FB8", .3f).Move(x, .56f, z));
+                Shape.Lathe(6, (0, -.03f), (.11f, .02f), (0, .05f)).Paint(k == 1 ? Gold : "#FF6FB8", .3f).Move(x, .56f, z));
         }
         return s;
     }

@@ -1,15 +1,14 @@
 using System.Numerics;
 using static System.MathF;
+using static Toys.Colors;
 
 namespace Toys;
 
 /// <summary>What turns up in the home scenes: the bird with its box, the banana tree, the gold coin, the duck of the lottery; and keys.</summary>
 public static class Visitors
 {
-    const string Gold = "#FFC629", Dark = "#33264A", White = "#FFFFFF";
-
     /// <summary>An eye with a light in it; looks along +z.</summary>
-    static Shape Eye(float size) => Shape.Ball(size, size * 1.35f, size * .5f, 2).Paint(Dark, 1).Add(
+    static Shape Eye(float size) => Shape.Ball(size, size * 1.35f, size * .5f, 2).Paint(Ink, 1).Add(
         Shape.Ball(size * .4f, size * .45f, size * .2f, 1).Paint(White).Move(size * .16f, size * .3f, size * .22f));
 
     /// <summary>A round toucan. The box hangs below its right foot at a place that the game knows, so sizes and names of that leg are fixed.</summary>
@@ -32,7 +31,7 @@ public static class Visitors
             .Add(Shape.Ball(.3f, .26f, .74f, 3)
                 .Warp(p => new(p.X, p.Y - Max(0, p.Z) * Max(0, p.Z) * .7f, p.Z))
                 .Paint(orange, .8f)
-                .Map(v => { if (v.P.Z > .2f) v.C = Shape.Rgb("#FF5A4F"); return v; })
+                .Map(v => { if (v.P.Z > .2f) v.C = Shape.Rgb(Red); return v; })
                 .Move(0, -.04f, .5f));
         for (int tuft = 0; tuft < 3; tuft++)
             head.Add(Shape.Lathe(5, (.06f, 0), (.04f, .12f), (0, .24f))
@@ -100,7 +99,7 @@ public static class Visitors
         for (int k = 0; k < 6; k++)
             trunk.Add(Shape.Lathe(10, (0, 0), (.27f - k * .02f, 0), (.32f - k * .024f, .26f), (.24f - k * .02f, .32f), (0, .32f))
                 .Turn(0, k * 25, k % 2 * 3 - 1.5f)
-                .Paint(k % 2 == 0 ? "#D99A5E" : "#C58449", .15f)
+                .Paint(k % 2 == 0 ? LightWood : "#C58449", .15f)
                 .Move(0, k * .28f, 0));
         // eyes, cheeks, mouth
         trunk.Add(
@@ -149,12 +148,11 @@ public static class Visitors
     /// <summary>As high as a soldier can jump on: it squashes, rings and turns.</summary>
     public static Part Coin()
     {
-        const string light = "#FFE27A";
         var coin = Shape.Cylinder(.5f, .5f, .2f, .05f, 28).Turn(90, 0, 0).Move(0, 0, -.1f).Paint(Gold, 1)
             // a rim on both sides
             .Add(
-                Shape.Torus(.42f, .035f, 26, 6).Turn(90, 0, 0).Paint(light, 1).Move(0, 0, .1f),
-                Shape.Torus(.42f, .035f, 26, 6).Turn(90, 0, 0).Paint(light, 1).Move(0, 0, -.1f))
+                Shape.Torus(.42f, .035f, 26, 6).Turn(90, 0, 0).Paint(LightGold, 1).Move(0, 0, .1f),
+                Shape.Torus(.42f, .035f, 26, 6).Turn(90, 0, 0).Paint(LightGold, 1).Move(0, 0, -.1f))
             // a star on the back; eyes, cheeks and a smile
             .Add(
                 Shape.Extrude(.06f, .02f, Scenery.Star(.3f, .5f)).Paint("#FFF0A0", 1).Move(0, 0, -.11f),
@@ -164,7 +162,7 @@ public static class Visitors
 
         return new Part("coin")
             .Add(
-                new Part("stand", 0, 0, 0, Shape.Cylinder(.3f, .22f, .1f, .03f, 14).Paint("#FF6558", .6f)),
+                new Part("stand", 0, 0, 0, Shape.Cylinder(.3f, .22f, .1f, .03f, 14).Paint(Coral, .6f)),
                 new Part("disc", 0, .54f, 0, coin))
             .Animate(
                 new Clip("appear")
