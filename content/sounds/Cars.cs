@@ -40,6 +40,9 @@ static class Cars
     /// Two seconds, seamless, at driving speed: a car that stands is silent.
     /// Four cylinders fire in turn, none quite as strong as the next.
     /// </summary>
+    /// <param name="beats">Strokes a second: fewer make a larger engine.</param>
+    /// <param name="body">Hertz up to which it hums.</param>
+    /// <param name="rattle">Hertz about which it rattles.</param>
     static Clip Motor(int beats, float body, float rattle)
     {
         float[] cylinders = [1, 0.82f, 0.93f, 0.75f];

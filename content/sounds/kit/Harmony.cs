@@ -30,7 +30,8 @@ public static class Harmony
     public static string Bass(string chords, string pattern) => Each(chords, chord =>
     {
         var (root, third, fifth) = Read(chord);
-        return Replace(pattern, digit => Note(digit switch { '1' => root, '3' => third, '5' => fifth, '6' => root + 9, _ => root + 12 }, root < 4 ? 3 : 2));
+        int octave = root < 4 ? 3 : 2;
+        return Replace(pattern, digit => Note(digit switch { '1' => root, '3' => third, '5' => fifth, '6' => root + 9, _ => root + 12 }, octave));
     });
 
     /// <summary>1 to 9 are the chord's notes from the root upwards.</summary>
@@ -42,7 +43,8 @@ public static class Harmony
         return Replace(pattern, digit => Note(steps[(digit - '1') % 3] + (digit - '1') / 3 * 12, octave - down));
     });
 
-    static string Each(string chords, Func<string, string> bar) => string.Join(" ", chords.Split([' ', '|', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries).Select(bar));
+    static string Each(string chords, Func<string, string> bar) =>
+        string.Join(" ", chords.Split([' ', '|', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries).Select(bar));
 
     static string Replace(string pattern, Func<char, string> note) =>
         string.Concat(pattern.Select(c => char.IsAsciiDigit(c) ? note(c) : c.ToString()));

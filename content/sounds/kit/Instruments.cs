@@ -73,18 +73,32 @@ public static class Instruments
     /// <summary>k kick, s snare, h hat, o open hat, c clap, w wood block, t tom, y cymbal, a shaker, n anvil.</summary>
     public static float[] Drums(string name, float pitch, float length, float strength) => name switch
     {
-        "k" => Mix(new(Wave.Sine, Glide(190, 52, 0.09f), Hit(0.32f, 0.001f), 0.35f) { Gain = strength, Drive = 0.5f },
-                   new(Wave.Noise, Hold(1), Hit(0.012f, 0.0005f), 0.015f) { Gain = 0.3f * strength, Pass = Pass.Low, Cutoff = Hold(3500) }),
-        "s" => Mix(new(Wave.Noise, Hold(1), Hit(0.2f, 0.001f), 0.22f) { Gain = 0.5f * strength, Pass = Pass.Band, Cutoff = Hold(2600) },
-                   new(Wave.Triangle, Glide(260, 185, 0.04f), Hit(0.13f, 0.001f), 0.15f) { Gain = 0.6f * strength }),
-        "h" => Mix(new Voice(Wave.Noise, Hold(1), Hit(0.06f, 0.001f), 0.07f) { Gain = 0.22f * strength, Pass = Pass.High, Cutoff = Hold(7500) }),
-        "o" => Mix(new Voice(Wave.Noise, Hold(1), Hit(0.3f, 0.001f), 0.3f) { Gain = 0.2f * strength, Pass = Pass.High, Cutoff = Hold(7000) }),
-        "a" => Mix(new Voice(Wave.Noise, Hold(1), Line((0, 0), (0.03f, 1), (0.08f, 0)), 0.09f) { Gain = 0.17f * strength, Pass = Pass.Band, Cutoff = Hold(6000) }),
-        "c" => Mix(new Voice(Wave.Noise, Hold(1), t => t < 0.022f ? Pulse(90, 3)(t) : Hit(0.18f)(t - 0.022f), 0.2f) { Gain = 0.9f * strength, Pass = Pass.Band, Cutoff = Hold(1500), Resonance = 1.2f }),
-        "w" => Mix(new Voice(Wave.Sine, Hold(880), Hit(0.08f, 0.0005f), 0.1f) { Gain = 0.5f * strength, MetalRatio = 1.52f, Metal = Hit(0.03f, 0.0005f) }),
-        "t" => Mix(new Voice(Wave.Sine, Glide(220, 110, 0.12f), Hit(0.35f, 0.001f), 0.35f) { Gain = 0.8f * strength }),
-        "y" => Mix(new Voice(Wave.Noise, Hold(1), Hit(1.6f, 0.001f), 1.5f) { Gain = 0.25f * strength, Pass = Pass.High, Cutoff = Hold(4500) }),
-        "n" => Mix(new Voice(Wave.Sine, Hold(1040), Hit(0.3f, 0.0005f), 0.3f) { Gain = 0.35f * strength, MetalRatio = 2.7f, Metal = Hit(0.2f, 0.0005f) }),
+        "k" => Mix(
+            new(Wave.Sine, Glide(190, 52, 0.09f), Hit(0.32f, 0.001f), 0.35f) { Gain = strength, Drive = 0.5f },
+            new(Wave.Noise, Hold(1), Hit(0.012f, 0.0005f), 0.015f) { Gain = 0.3f * strength, Pass = Pass.Low, Cutoff = Hold(3500) }),
+        "s" => Mix(
+            new(Wave.Noise, Hold(1), Hit(0.2f, 0.001f), 0.22f) { Gain = 0.5f * strength, Pass = Pass.Band, Cutoff = Hold(2600) },
+            new(Wave.Triangle, Glide(260, 185, 0.04f), Hit(0.13f, 0.001f), 0.15f) { Gain = 0.6f * strength }),
+        "h" => Mix(
+            new Voice(Wave.Noise, Hold(1), Hit(0.06f, 0.001f), 0.07f) { Gain = 0.22f * strength, Pass = Pass.High, Cutoff = Hold(7500) }),
+        "o" => Mix(
+            new Voice(Wave.Noise, Hold(1), Hit(0.3f, 0.001f), 0.3f) { Gain = 0.2f * strength, Pass = Pass.High, Cutoff = Hold(7000) }),
+        "a" => Mix(
+            new Voice(Wave.Noise, Hold(1), Line((0, 0), (0.03f, 1), (0.08f, 0)), 0.09f)
+                { Gain = 0.17f * strength, Pass = Pass.Band, Cutoff = Hold(6000) }),
+        "c" => Mix(
+            new Voice(Wave.Noise, Hold(1), t => t < 0.022f ? Pulse(90, 3)(t) : Hit(0.18f)(t - 0.022f), 0.2f)
+                { Gain = 0.9f * strength, Pass = Pass.Band, Cutoff = Hold(1500), Resonance = 1.2f }),
+        "w" => Mix(
+            new Voice(Wave.Sine, Hold(880), Hit(0.08f, 0.0005f), 0.1f)
+                { Gain = 0.5f * strength, MetalRatio = 1.52f, Metal = Hit(0.03f, 0.0005f) }),
+        "t" => Mix(
+            new Voice(Wave.Sine, Glide(220, 110, 0.12f), Hit(0.35f, 0.001f), 0.35f) { Gain = 0.8f * strength }),
+        "y" => Mix(
+            new Voice(Wave.Noise, Hold(1), Hit(1.6f, 0.001f), 1.5f) { Gain = 0.25f * strength, Pass = Pass.High, Cutoff = Hold(4500) }),
+        "n" => Mix(
+            new Voice(Wave.Sine, Hold(1040), Hit(0.3f, 0.0005f), 0.3f)
+                { Gain = 0.35f * strength, MetalRatio = 2.7f, Metal = Hit(0.2f, 0.0005f) }),
         _ => throw new ArgumentException($"no drum is called {name}"),
     };
 
@@ -92,7 +106,8 @@ public static class Instruments
     {
         var parts = voices.Select(v => v.Render()).ToArray();
         var sum = new float[parts.Max(p => p.Length)];
-        foreach (var part in parts) for (int i = 0; i < part.Length; i++) sum[i] += part[i];
+        foreach (float[] part in parts)
+            for (int i = 0; i < part.Length; i++) sum[i] += part[i];
         return sum;
     }
 }

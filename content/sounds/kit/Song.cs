@@ -32,7 +32,10 @@ public sealed class Song(float beatsPerMinute, int beats, bool loops = false, fl
             foreach (string name in word.TrimEnd('!', '?').Split('+'))
             {
                 if (!heard.TryGetValue((name, length, strong, soft, way), out var sound))
-                    heard[(name, length, strong, soft, way)] = sound = instrument(name, Pitch(name) * (way == 'v' ? 0.5f : 1), length * step, strong ? 1.3f : soft ? 0.6f : 1);
+                {
+                    float pitch = Pitch(name) * (way == 'v' ? 0.5f : 1), strength = strong ? 1.3f : soft ? 0.6f : 1;
+                    heard[(name, length, strong, soft, way)] = sound = instrument(name, pitch, length * step, strength);
+                }
                 Clip.Add(i * step + late + strum, sound, gain * (1 - i * 7 % 5 * 0.03f), pan);     // no player hits twice alike
                 strum += 0.008f;                             // the notes of a chord follow each other closely
             }

@@ -78,8 +78,12 @@ public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
             // The mouth and the voice move there in a few hundredths of a second.
             var (a, b, c) = Mouth(vowel);
             float follow = i == 0 ? 1 : IsMachine ? 0.02f : 0.0016f;
-            first += (a / Size - first) * follow; second += (b / Size - second) * follow; third += (c / Size - third) * follow;
-            float wanted = IsMachine ? MathF.Round(s.From + (s.To - s.From) * MathF.Round(part * 3) / 3) : s.From + (s.To - s.From) * part + 0.25f * MathF.Sin(MathF.Tau * 5.5f * t) * part;
+            first += (a / Size - first) * follow;
+            second += (b / Size - second) * follow;
+            third += (c / Size - third) * follow;
+            float wanted = IsMachine
+                ? MathF.Round(s.From + (s.To - s.From) * MathF.Round(part * 3) / 3)
+                : s.From + (s.To - s.From) * part + 0.25f * MathF.Sin(MathF.Tau * 5.5f * t) * part;
             tone += (wanted - tone) * (i == 0 ? 1 : IsMachine ? 0.05f : 0.004f);
             level += (open * fade - level) * 0.006f;
             hiss += (burst - hiss) * 0.02f;
@@ -88,14 +92,21 @@ public sealed record Speaker(float Pitch, float Size = 1, float Tempo = 0.14f)
             float pitch = Pitch * MathF.Pow(2, tone / 12);
             phase = (phase + pitch * dt) % 2;
             float swing = (float)(phase % 1), weak = phase >= 1 ? 1 - 0.6f * Rough : 1;
-            float air = weak * (swing < 0.5f ? 0.5f - 0.5f * MathF.Cos(MathF.Tau * swing) : swing < 0.6f ? MathF.Cos(MathF.PI / 2 * (swing - 0.5f) / 0.1f) : 0);
+            float air = weak * (swing switch
+            {
+                < 0.5f => 0.5f - 0.5f * MathF.Cos(MathF.Tau * swing),
+                < 0.6f => MathF.Cos(MathF.PI / 2 * (swing - 0.5f) / 0.1f),
+                _ => 0,
+            });
             float x = 0.15f * (air - 0.3f) + (air - before) * Clip.Rate / (12 * pitch) + blow * noise[i] * (0.3f + air);
             before = air;
 
             // Small mouths ring high enough without help, big ones need more of it.
             float bright = 1.2f * MathF.Pow(Size, 4);
-            float y = 0.05f * x + 0.7f * throat.Ring(x, first, 6) + bright * (1.8f * tongue.Ring(x, second, 8) + 1.4f * nose.Ring(x, third, 8) + 1.2f * palate.Ring(x, 3700 / Size, 8));
-            boom += (y - boom) * 0.05f;                          // a call has no depth: it must carry
+            float high = 1.8f * tongue.Ring(x, second, 8) + 1.4f * nose.Ring(x, third, 8) + 1.2f * palate.Ring(x, 3700 / Size, 8);
+            float y = 0.05f * x + 0.7f * throat.Ring(x, first, 6) + bright * high;
+            // a call has no depth: it must carry
+            boom += (y - boom) * 0.05f;
             y -= boom;
             if (IsMachine) y *= 0.65f + 0.35f * MathF.Sin(MathF.Tau * 70 * t);
             result[i] = y * level + hiss * teeth.Ring(noise[i], s.Consonant == 's' ? 5500 : 2200, 1.5f);
