@@ -154,8 +154,9 @@ public static partial class Cars
     }
 
     /// <summary>Fat bumpers at both ends; the front one hangs lower and lower.</summary>
-    static Shape Bumpers(Car car, string color = Cream, float height = .5f)
+    static Shape Bumpers(Car car, string color = Cream)
     {
+        const float height = .5f;
         var front = Shape.Box(car.Width + .16f, .24f, .24f, .115f, 1).Paint(color, .6f);
         var back = Shape.Box(car.Width + .06f, .17f, .18f, .08f, 1).Paint(color, .6f);
         if (car.IsWreck) front.Turn(0, 0, 15).Move(0, -.1f, 0);

@@ -46,8 +46,8 @@ public static partial class Places
     static Shape Bush(float r, bool light) => Bush(r, light ? "#8BE070" : "#6FD465");
     static Shape Bush(float r, string color) => Shape.Ball(r * 2, r * 1.7f, r * 2, 2).Paint(color, .1f).Fade(.82f, 1.08f).Move(0, r * .4f, 0);
 
-    static Shape Tree(float h, string trunk = "#B97845", string crown = "#4CCB66", string light = "#78E070") =>
-        Shape.Lathe(8, (.2f, 0), (.14f, h * .5f), (0, h * .5f)).Paint(trunk, .1f).Add(
+    static Shape Tree(float h, string crown = "#4CCB66", string light = "#78E070") =>
+        Shape.Lathe(8, (.2f, 0), (.14f, h * .5f), (0, h * .5f)).Paint("#B97845", .1f).Add(
             Shape.Ball(h * .75f, h * .62f, h * .75f, 2).Paint(crown, .1f).Fade(.8f, 1.1f).Move(0, h * .68f, 0),
             Shape.Ball(h * .45f, h * .4f, h * .45f, 2).Paint(light, .1f).Fade(.85f, 1.1f).Move(h * .24f, h * .5f, -h * .18f));
 
@@ -57,8 +57,9 @@ public static partial class Places
         Shape.Lathe(8, (.22f, 0), (.05f, .14f), (0, .16f)).Paint(Dark, .5f).Move(0, h + .3f, 0));
 
     /// <summary>A round island: flat top at height 0, overhanging edge, soil that runs to a point.</summary>
-    static Shape Island(float r, string top, string rim, string soil, Random rnd, float depth = 5)
+    static Shape Island(float r, string top, string rim, string soil, Random rnd)
     {
+        const float depth = 5;
         var s = Shape.Lathe(48, (r - .15f, -.4f), (r, -.22f), (r - .05f, -.06f), (r - .25f, 0), (r * .7f, 0)).Paint(rim, 0).Add(
             Shape.Lathe(48, (r * .7f, 0), (r * .4f, .005f), (0, .005f)).Paint(top, 0),
             Shape.Lathe(24, (0, -depth), (r * .3f, -depth * .75f), (r * .6f, -depth * .45f), (r * .82f, -depth * .22f), (r - .35f, -.4f))

@@ -5,8 +5,7 @@ public static partial class SoldierClips
 {
     const float Sit = -80;
 
-    static Clip Seated(this Clip clip, float end) => clip
-        .TurnBoth("leg", (0, Sit, -10, 0), (end, Sit, -10, 0));
+    static Clip Seated(this Clip clip, float end) => clip.TurnBoth("leg", (0, Sit, -10, 0), (end, Sit, -10, 0));
 
     public static Clip[] Battle() =>
     [
