@@ -195,7 +195,7 @@ public static partial class Arenas
     /// <summary>The camera always looks down and north.</summary>
     static bool Unseen(Vector3 middle, Vector3 normal) => normal.Y < -.3f || normal.Z > .75f;
 
-    // ------------------------------------------------------------------ the top
+    // ---- the top
 
     static Shape Top(Theme theme, Random rnd)
     {
@@ -301,11 +301,11 @@ public static partial class Arenas
             (x, z) = (Math.Clamp(x, 1 - Width, Width - 1), Math.Clamp(z, 1 - Depth, Depth - 1));
             if (!paint.CanGrow(x, z)) return;
             // Models show x mirrored.
-            all.Add(theme.Growth(rnd.NextSingle()).Scale(size, size, size).Turn(0, rnd.Next(360), 0).Move(-x, 0, z));
+            all.Add(theme.Growth(rnd.NextSingle()).Scale(size).Turn(0, rnd.Next(360), 0).Move(-x, 0, z));
         }
     }
 
-    // ------------------------------------------------------------------ what is below
+    // ---- what is below
 
     /// <summary>Layers of soil with an overhang that hangs down in tufts; details only where the camera sees them.</summary>
     static Shape Below(Theme theme, Random rnd)
@@ -346,7 +346,7 @@ public static partial class Arenas
         return soil;
     }
 
-    // ------------------------------------------------------------------ what is around
+    // ---- what is around
 
     static Shape Clouds(Theme theme, Random rnd)
     {
@@ -389,7 +389,7 @@ public static partial class Arenas
             var (x, y, z, size) = islets[i];
             var landmark = theme.Landmarks[i % theme.Landmarks.Length];
             var islet = Landmarks.Make(() => Landmarks.Islet(4.2f, theme.Tile.A, theme.Rim, theme.Soil.Top).Add(landmark()), near: i < 4);
-            sky.Add(islet.Scale(size, size, size).Move(x, y, z));
+            sky.Add(islet.Scale(size).Move(x, y, z));
         }
         sky.Cut(Unseen);
 
@@ -402,7 +402,7 @@ public static partial class Arenas
             (-35, -5, -22, "#A46BFF"),
             (1, -3, 41, "#2FD0B5"),
         })
-            sky.Add(Scenery.Balloon(color, Ivory).Cut((_, normal) => normal.Z > .75f).Scale(1.7f, 1.7f, 1.7f).Move(x, y, z));
+            sky.Add(Scenery.Balloon(color, Ivory).Cut((_, normal) => normal.Z > .75f).Scale(1.7f).Move(x, y, z));
         return sky;
     }
 
@@ -448,7 +448,7 @@ public static partial class Arenas
         foreach (var (x, z) in new[] { (-12, 37.5f), (13, 38), (35, 3), (-35, -8) })
         {
             var landmark = theme.Landmarks[number++ % theme.Landmarks.Length];
-            sea.Add(Landmarks.Make(landmark, near: true).Scale(1.5f, 1.5f, 1.5f).Move(x, -3.2f, z));
+            sea.Add(Landmarks.Make(landmark, near: true).Scale(1.5f).Move(x, -3.2f, z));
         }
         return sea;
     }

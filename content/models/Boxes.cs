@@ -96,7 +96,7 @@ public static class Boxes
             .Add(
                 Shape.Ball(.09f, .09f, .05f, 1).Paint(Dark).Move(0, .02f, .055f),
                 Shape.Box(.035f, .09f, .03f, .01f).Paint(Dark).Move(0, -.04f, .05f))
-            .Scale(size, size, size)
+            .Scale(size)
             .Move(0, -.03f, .42f);
 
         switch (kind)

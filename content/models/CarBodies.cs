@@ -39,7 +39,7 @@ static partial class Cars
 
         // spare wheel
         if (!car.IsWreck)
-            car.Add(Wheel(car, left: true).Turn(0, 90, 0).Scale(.66f, .66f, .66f).Move(0, .86f, car.Tail - .08f));
+            car.Add(Wheel(car, left: true).Turn(0, 90, 0).Scale(.66f).Move(0, .86f, car.Tail - .08f));
     }
 
     /// <summary>One of a row of flat squares, white and dark in turn.</summary>

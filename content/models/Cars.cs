@@ -149,7 +149,7 @@ public static partial class Cars
                     Shape.Ball(.26f, .26f, .13f, 2).Paint("#FFE98A", 1),
                     Shape.Ball(.07f, .07f, .03f, 1).Paint(White, 0).Move(.04f, .05f, .055f));
             if (car.IsWreck && side < 0) lamp.Turn(38, 0, 24).Move(0, -.12f, .07f);
-            return lamp.Scale(size, size, size).Move(x * side, y, z);
+            return lamp.Scale(size).Move(x * side, y, z);
         }
     }
 
@@ -215,7 +215,7 @@ public static partial class Cars
         for (int k = 0; k < 5; k++)
             wheel.Add(Shape.Box(.035f, .03f, .09f, .01f).Move(0, .145f, .135f).Turn(0, k * 72, 0).Paint("#B9BCD8", .6f));
 
-        return wheel.Turn(0, 0, left ? -90 : 90).Scale(car.WheelSize, car.WheelSize, car.WheelSize);
+        return wheel.Turn(0, 0, left ? -90 : 90).Scale(car.WheelSize);
     }
 
     static Shape Beacon(string color) =>

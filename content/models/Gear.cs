@@ -239,7 +239,7 @@ public static class Gear
     {
         var star = Shape.Extrude(.03f, 0, Scenery.Star(.34f)).Turn(-90, 0, 0).Paint(White, .7f).Move(0, .13f, 0);
         return new Part("dish")
-            .Add(new Part("hull", 0, 0, 0, DiscShape().Scale(2, 2, 2).Add(star)), new Part("trail") { Size = 1.7f })
+            .Add(new Part("hull", 0, 0, 0, DiscShape().Scale(2).Add(star)), new Part("trail") { Size = 1.7f })
             .Animate(Flying());
     }
 
@@ -287,7 +287,7 @@ public static class Gear
     public static Shape PerchedPigeon()
     {
         var wings = Shape.Ball(.08f, .2f, .38f, 2).Turn(-12, 8, 0).Paint("#C7CDF0", .4f).Move(.14f, .02f, -.04f).Both();
-        return PigeonBody().Add(wings).Move(0, .14f, 0).Scale(.85f, .85f, .85f);
+        return PigeonBody().Add(wings).Move(0, .14f, 0).Scale(.85f);
     }
 
     static Shape PigeonBody() => new Shape().Add(
@@ -384,7 +384,7 @@ public static class Gear
             Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint("#3D8BFF", .7f).Move(1.0f, 10.4f, 0));
 
         return new Part("hand")
-            .Add(new Part("hull", 0, 0, 0, hand.Scale(1.9f, 1.9f, 1.9f)))
+            .Add(new Part("hull", 0, 0, 0, hand.Scale(1.9f)))
             .Animate(
                 new Clip("hover")
                     .Move("hull", (0, 0, -18, 0), (.4f, 0, -31, 0), (.8f, 0, -18, 0)),

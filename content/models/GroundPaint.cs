@@ -23,7 +23,7 @@ public sealed class GroundPaint
         all.Add(mark.Paint(color, 0).Move(0, First + layer * Step, 0));
     }
 
-    // ------------------------------------------------------------------ areas
+    // ---- areas
 
     public void Area(int layer, string color, params (float x, float z)[] outline) => Add(layer, color, Shape.Patch(outline));
 
@@ -81,7 +81,7 @@ public sealed class GroundPaint
         }
     }
 
-    // ------------------------------------------------------------------ along a path
+    // ---- along a path
 
     public void Line(int layer, string color, float width, params (float x, float z)[] path) => Add(layer, color, Shape.Line(width, false, path));
 
@@ -118,7 +118,7 @@ public sealed class GroundPaint
         }
     }
 
-    // ------------------------------------------------------------------ what grows
+    // ---- what grows
 
     /// <summary>Nothing grows this near to the path.</summary>
     public void KeepBare(float reach, params (float x, float z)[] path) => bare.Add(([.. path.Select(p => new Vector2(p.x, p.z))], reach));

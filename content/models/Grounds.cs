@@ -7,7 +7,7 @@ namespace Toys;
 // What each arena has on its ground.
 partial class Arenas
 {
-    // ------------------------------------------------------------------ large marks
+    // ---- large marks
     // They lie between the obstacles that stay, never below them. The first argument is the layer: a higher one covers a lower one.
 
     static (float X, float Z) Polar(float r, float angle) => (Cos(angle) * r, Sin(angle) * r);
@@ -339,7 +339,7 @@ partial class Arenas
         paint.KeepBare(5.5f, (0, 0));
     }
 
-    // ------------------------------------------------------------------ small things on the ground, a few triangles each
+    // ---- small things on the ground, a few triangles each
 
     static Shape Spike(float x, float height, float lean, string color) =>
         Shape.Lathe(4, (.07f, 0), (0, height)).Turn(lean, 0, -lean).Paint(color, 0).Move(x, 0, 0);
@@ -417,7 +417,7 @@ partial class Arenas
     static Shape Flowers(float pick)
     {
         if (pick < .3f) return Tuft("#7FD6A3");
-        return Flower(pick < .5f ? White : pick < .75f ? "#FF9EC4" : "#B98BFF").Scale(1.4f, 1.4f, 1.4f);
+        return Flower(pick < .5f ? White : pick < .75f ? "#FF9EC4" : "#B98BFF").Scale(1.4f);
     }
 
     static Shape Confetti(float pick)

@@ -31,37 +31,37 @@ public static class ModelCatalog
             }
         all["cars/rig"] = new(CarClips.Rig, Reach: 0, Strength: 0, Levels: 1);
 
-        Gear(all, "gear",
-            ("mortar", Toys.Gear.Mortar),
-            ("watergun", Toys.Gear.WaterGun),
-            ("hammer", Toys.Gear.Hammer),
-            ("wrench", Toys.Gear.Wrench),
-            ("briefcase", Toys.Gear.Briefcase),
-            ("radio", Toys.Gear.Radio),
-            ("cane", Toys.Gear.ClosedUmbrella),
-            ("sword", Toys.Gear.Sword),
-            ("disc", Toys.Gear.Disc),
-            ("paw", Toys.Gear.LuckyPaw),
-            ("pillow", Toys.Gear.Pillow),
-            ("umbrella", Toys.Gear.OpenUmbrella),
-            ("drum", Toys.Gear.Drum),
-            ("collar", Toys.Gear.Collar));
-        Gear(all, "bullets",
-            ("orange", () => Toys.Gear.Fruit("orange", "#FF9838", "#4CCB66")),
-            ("apple", () => Toys.Gear.Fruit("apple", "#FF4D4D", "#4CCB66")),
-            ("drop", Toys.Gear.Drop),
-            ("shell", Toys.Gear.Shell),
-            ("egg", Toys.Gear.Egg),
-            ("ball", Toys.Gear.Ball));
-        Gear(all, "pets",
-            ("plane", () => Toys.Gear.Plane(false)),
-            ("plane_wreck", () => Toys.Gear.Plane(true)),
-            ("dish", Toys.Gear.Dish),
-            ("flysword", Toys.Gear.FlyingSword),
-            ("pigeon", Toys.Gear.Pigeon),
-            ("roadblock", () => Toys.Gear.RoadBlock(false)),
-            ("roadblock_smashed", () => Toys.Gear.RoadBlock(true)),
-            ("batgun", Toys.Gear.BatGun));
+        Small(all, "gear",
+            ("mortar", Gear.Mortar),
+            ("watergun", Gear.WaterGun),
+            ("hammer", Gear.Hammer),
+            ("wrench", Gear.Wrench),
+            ("briefcase", Gear.Briefcase),
+            ("radio", Gear.Radio),
+            ("cane", Gear.ClosedUmbrella),
+            ("sword", Gear.Sword),
+            ("disc", Gear.Disc),
+            ("paw", Gear.LuckyPaw),
+            ("pillow", Gear.Pillow),
+            ("umbrella", Gear.OpenUmbrella),
+            ("drum", Gear.Drum),
+            ("collar", Gear.Collar));
+        Small(all, "bullets",
+            ("orange", () => Gear.Fruit("orange", "#FF9838", "#4CCB66")),
+            ("apple", () => Gear.Fruit("apple", "#FF4D4D", "#4CCB66")),
+            ("drop", Gear.Drop),
+            ("shell", Gear.Shell),
+            ("egg", Gear.Egg),
+            ("ball", Gear.Ball));
+        Small(all, "pets",
+            ("plane", () => Gear.Plane(false)),
+            ("plane_wreck", () => Gear.Plane(true)),
+            ("dish", Gear.Dish),
+            ("flysword", Gear.FlyingSword),
+            ("pigeon", Gear.Pigeon),
+            ("roadblock", () => Gear.RoadBlock(false)),
+            ("roadblock_smashed", () => Gear.RoadBlock(true)),
+            ("batgun", Gear.BatGun));
 
         foreach (var (name, make, reach) in new (string, Func<Part>, float)[]
         {
@@ -90,8 +90,8 @@ public static class ModelCatalog
             all["props/key_" + g] = new(() => Visitors.Key(g), Reach: 8, Strength: .4f, Ground: false);
         }
 
-        all["effects/bubble"] = new(Toys.Gear.Bubble, Reach: 0, Strength: 0, Levels: 1);
-        all["effects/finger"] = new(Toys.Gear.Hand, Reach: 2, Strength: .4f, Ground: false, Levels: 1);
+        all["effects/bubble"] = new(Gear.Bubble, Reach: 0, Strength: 0, Levels: 1);
+        all["effects/finger"] = new(Gear.Hand, Reach: 2, Strength: .4f, Ground: false, Levels: 1);
 
         foreach (var (name, make) in new (string, Func<Part>)[]
         {
@@ -130,7 +130,7 @@ public static class ModelCatalog
         return all;
     }
 
-    static void Gear(Dictionary<string, Recipe> all, string folder, params (string Name, Func<Part> Make)[] things)
+    static void Small(Dictionary<string, Recipe> all, string folder, params (string Name, Func<Part> Make)[] things)
     {
         foreach (var (name, make) in things) all[$"{folder}/{name}"] = new(make, Reach: .2f, Strength: .45f, Ground: false);
     }

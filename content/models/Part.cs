@@ -27,7 +27,7 @@ public sealed class Part(string name, float x = 0, float y = 0, float z = 0, Sha
         foreach (var (part, _) in Walk())
         {
             part.At *= k;
-            part.Shape?.Scale(k, k, k);
+            part.Shape?.Scale(k);
         }
         foreach (var clip in Clips) clip.Enlarge(k);
         return this;

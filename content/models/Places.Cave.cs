@@ -100,7 +100,7 @@ public static partial class Places
         {
             rock.Add(At(Crystal(color), x, 0, z, rnd.Next(360), size));
             flat.Add(Shape.Patch(Scenery.Circle(size * .62f, 20, x, -z, .05f, x))
-                .Map(v => { v.C = Vector3.Lerp(Shape.Rgb(color), Shape.Rgb("#9C7BD0"), .55f); v.Gloss = -.3f; return v; })
+                .Paint(Vector3.Lerp(Shape.Rgb(color), Shape.Rgb("#9C7BD0"), .55f), -.3f)
                 .Move(0, .045f, 0));
         }
 

@@ -7,18 +7,10 @@ namespace Toys;
 public static partial class Places
 {
     /// <param name="Tree">Two stand behind the car, two larger ones at the sides.</param>
-    sealed record Garden(string Bush, string Bush2, Func<Shape> Tree, Func<Shape> Tall, string Left, string Right);
+    /// <param name="Things">Two of the arena's obstacles.</param>
+    sealed record Garden((string A, string B) Bushes, Func<Shape> Tree, Func<Shape> Tall, (string A, string B) Things);
 
-    static Shape Prop(string name, float size = 1) => At(Far(() => Whole(name switch
-    {
-        "crate" => Props.Crate(),
-        "barrel" => Props.Barrel(),
-        "palm" => Props.Palm(),
-        "haystack" => Props.Haystack(),
-        "cone" => Props.Cone(),
-        "pipe" => Props.Pipe(),
-        _ => ThemeProps.All.First(prop => prop.Name == name).Make(),
-    })), 0, 0, 0, 0, size);
+    static Shape Prop(string name, float size = 1) => Far(() => Whole(ModelCatalog.All["props/" + name].Make())).Scale(size);
 
     /// <summary>Three storeys, snow on each.</summary>
     static Shape Pine() => Shape.Lathe(8, (.2f, 0), (.16f, .6f), (0, .6f)).Paint("#A0684A", .1f).Add(
@@ -37,46 +29,65 @@ public static partial class Places
 
     static readonly Dictionary<string, Garden> gardens = new()
     {
-        ["meadow"] = new("#8BE070", "#6FD465",
+        ["meadow"] = new(
+            Bushes: ("#8BE070", "#6FD465"),
             Tree: () => Tree(2.3f),
             Tall: () => Prop("palm", 1.7f),
-            "crate", "barrel"),
-        ["beach"] = new("#7FE0A0", "#5FCF8C",
+            Things: ("crate", "barrel")),
+
+        ["beach"] = new(
+            Bushes: ("#7FE0A0", "#5FCF8C"),
             Tree: () => Prop("palm", 1.25f),
             Tall: () => Prop("palm", 1.8f),
-            "beachball", "swimring"),
-        ["farm"] = new("#A8D94E", "#8FC83E",
+            Things: ("beachball", "swimring")),
+
+        ["farm"] = new(
+            Bushes: ("#A8D94E", "#8FC83E"),
             Tree: () => Tree(2.3f, crown: "#7FBF3A", light: Coral),
             Tall: () => Tree(3, crown: "#8CCB3F", light: "#B4E05A"),
-            "haystack", "pumpkin"),
-        ["site"] = new("#E8C25A", "#D9A844",
+            Things: ("haystack", "pumpkin")),
+
+        ["site"] = new(
+            Bushes: ("#E8C25A", "#D9A844"),
             Tree: () => Tree(2.3f, crown: "#FF9F45", light: "#FFC35C"),
             Tall: () => Tree(3, crown: "#F28A3C", light: "#FFB04F"),
-            "pipe", "cone"),
-        ["snow"] = new("#FFFFFF", "#DCEBFF",
+            Things: ("pipe", "cone")),
+
+        ["snow"] = new(
+            Bushes: ("#FFFFFF", "#DCEBFF"),
             Tree: Pine,
-            Tall: () => At(Pine(), 0, 0, 0, 0, 1.4f),
-            "snowman", "present"),
-        ["candy"] = new("#FF9EC4", "#FFFFFF",
+            Tall: () => Pine().Scale(1.4f),
+            Things: ("snowman", "present")),
+
+        ["candy"] = new(
+            Bushes: ("#FF9EC4", "#FFFFFF"),
             Tree: () => Lollipop("#FF5A8C", White),
-            Tall: () => At(Lollipop("#47D9D0", "#FFF3C9"), 0, 0, 0, 0, 1.5f),
-            "donut", "macarons"),
-        ["harbour"] = new("#5FBFB0", "#4AA89E",
+            Tall: () => Lollipop("#47D9D0", "#FFF3C9").Scale(1.5f),
+            Things: ("donut", "macarons")),
+
+        ["harbour"] = new(
+            Bushes: ("#5FBFB0", "#4AA89E"),
             Tree: () => Lantern(2.6f, "#FFE98A"),
             Tall: () => Prop("container", 1.6f),
-            "container", "barrel"),
-        ["oasis"] = new("#57CC80", "#3FB56B",
+            Things: ("container", "barrel")),
+
+        ["oasis"] = new(
+            Bushes: ("#57CC80", "#3FB56B"),
             Tree: () => Prop("cactus", 1.3f),
             Tall: () => Prop("palm", 1.8f),
-            "pot", "cactus"),
-        ["garden"] = new("#FFC9E6", "#D9B8FF",
+            Things: ("pot", "cactus")),
+
+        ["garden"] = new(
+            Bushes: ("#FFC9E6", "#D9B8FF"),
             Tree: () => Prop("blossom", 1.1f),
             Tall: () => Prop("blossom", 1.5f),
-            "flowerpot", "hedge"),
-        ["stadium"] = new("#79D98C", "#5FCB77",
+            Things: ("flowerpot", "hedge")),
+
+        ["stadium"] = new(
+            Bushes: ("#79D98C", "#5FCB77"),
             Tree: () => Tree(2.3f),
             Tall: () => Lantern(4, "#FFFBE0"),
-            "cone", "barrel"),
+            Things: ("cone", "barrel")),
     };
 
     /// <summary>What grows in the arena, on a ring of lawn.</summary>
@@ -104,16 +115,16 @@ public static partial class Places
         {
             float a = PI * (.06f + k * .063f), x = Cos(a) * 8.4f;
             land.Add(At(
-                Bush(Min(.34f + Abs(x) * .16f, 1.3f) + rnd.NextSingle() * .2f, k % 2 == 0 ? garden.Bush : garden.Bush2),
+                Bush(Min(.34f + Abs(x) * .16f, 1.3f) + rnd.NextSingle() * .2f, k % 2 == 0 ? garden.Bushes.A : garden.Bushes.B),
                 x, 0, Sin(a) * 8.4f));
         }
         land.Add(
             At(garden.Tall(), -7.2f, 0, 2.4f),
             At(garden.Tall(), 7.2f, 0, 2.2f, 90),
-            At(Prop(garden.Left), -4.2f, 0, 3.2f, 20, 1.1f),
-            At(Prop(garden.Right), -5.3f, 0, 2, 0, 1.1f),
-            At(Prop(garden.Right), 4.2f, 0, 3.3f, -20, 1.1f),
-            At(Prop(garden.Left), 5.4f, 0, 2.3f, 70, 1.1f));
+            At(Prop(garden.Things.A), -4.2f, 0, 3.2f, 20, 1.1f),
+            At(Prop(garden.Things.B), -5.3f, 0, 2, 0, 1.1f),
+            At(Prop(garden.Things.B), 4.2f, 0, 3.3f, -20, 1.1f),
+            At(Prop(garden.Things.A), 5.4f, 0, 2.3f, 70, 1.1f));
         // kerbs, red and white
         for (int k = 0; k < 19; k++)
             foreach (float x in new[] { -1.48f, 1.48f })

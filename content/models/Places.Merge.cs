@@ -52,12 +52,12 @@ public static partial class Places
         foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) })
             land.Add(At(garden.Tree(), x, 0, z, rnd.Next(360), 1.2f + rnd.NextSingle() * .3f));
         foreach (var (x, z) in new[] { (-6.4f, -6.6f), (6.4f, -6.6f), (-4.4f, -8.4f), (4.4f, -8.4f), (-8.6f, .2f), (8.6f, .2f) })
-            land.Add(At(Bush(.8f, x > 0 ? garden.Bush : garden.Bush2), x, 0, z));
+            land.Add(At(Bush(.8f, x > 0 ? garden.Bushes.A : garden.Bushes.B), x, 0, z));
         foreach (float x in new[] { -6.3f, 6.3f })
             land.Add(At(Lantern(2.2f, lamp), x, 0, -4.6f), At(Lantern(2.2f, lamp), x, 0, 5));
         land.Add(
-            At(Prop(garden.Left), -3.1f, 0, 7.9f, 30, 1.1f),
-            At(Prop(garden.Right), 3, 0, 8, -40, 1.1f));
+            At(Prop(garden.Things.A), -3.1f, 0, 7.9f, 30, 1.1f),
+            At(Prop(garden.Things.B), 3, 0, 8, -40, 1.1f));
         land.Cut(Unseen);
 
         // Guests hop by turns, so there are two groups behind the ring and two before it.

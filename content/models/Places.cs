@@ -26,7 +26,7 @@ public static partial class Places
     static bool Unseen(Vector3 middle, Vector3 normal) => normal.Y < -.5f || normal.Z > .75f;
 
     static Shape At(Shape shape, float x, float y, float z, float turn = 0, float size = 1) =>
-        shape.Scale(size, size, size).Turn(0, turn, 0).Move(x, y, z);
+        shape.Scale(size).Turn(0, turn, 0).Move(x, y, z);
 
     /// <summary>All shapes of a model in one.</summary>
     static Shape Whole(Part part)

@@ -7,7 +7,7 @@ namespace Toys;
 /// <summary>Outlines that many recipes share, and decorations.</summary>
 public static class Scenery
 {
-    // ------------------------------------------------------------------ outlines
+    // ---- outlines
 
     /// <param name="wobble">How far the rim strays from a true circle, as a share of the radius; phase turns its bumps.</param>
     internal static (float, float)[] Circle(float r, int n = 40, float x = 0, float y = 0, float wobble = 0, float phase = 0)
@@ -37,7 +37,7 @@ public static class Scenery
     internal static (float, float)[] Rect(float w, float d, float r) =>
         Shape.Round(r, 6, (-w / 2, -d / 2), (w / 2, -d / 2), (w / 2, d / 2), (-w / 2, d / 2));
 
-    // ------------------------------------------------------------------ decorations
+    // ---- decorations
 
     public static Part Podium() => new Part("podium").Add(new Part("stand", 0, 0, 0, new Shape().Add(
         Shape.Lathe(44, (2.35f, -.05f), (2.35f, .22f), (2.27f, .30f), (0, .30f)).Paint(Ivory, .5f),

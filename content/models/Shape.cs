@@ -28,7 +28,7 @@ public sealed class Shape
 
     static int Sides(int near) => Level == 0 ? near : Level == 1 ? Math.Max(4, (near * 5 + 4) / 8) : 6;
 
-    // ------------------------------------------------------------------ solids
+    // ---- solids
 
     /// <summary>Rounded box.</summary>
     /// <param name="r">Radius of its edges.</param>
@@ -323,7 +323,7 @@ public sealed class Shape
         return s;
     }
 
-    // ------------------------------------------------------------------ flat on the ground, and outlines
+    // ---- flat on the ground, and outlines
 
     /// <summary>Flat patch on the ground (outline counter-clockwise seen from above, x to the right, y away from the viewer).</summary>
     public static Shape Patch(params (float x, float y)[] outline)
@@ -384,7 +384,7 @@ public sealed class Shape
         }
     }
 
-    // ------------------------------------------------------------------ place and form
+    // ---- place and form
 
     public Shape Map(Func<Vertex, Vertex> change)
     {
@@ -408,6 +408,8 @@ public sealed class Shape
             return v;
         });
     }
+
+    public Shape Scale(float size) => Scale(size, size, size);
 
     public Shape Scale(float x, float y, float z)
     {
@@ -435,7 +437,7 @@ public sealed class Shape
         return v;
     });
 
-    // ------------------------------------------------------------------ colour
+    // ---- colour
 
     public Shape Paint(string hex, float gloss = .25f) => Paint(Rgb(hex), gloss);
 
@@ -483,7 +485,7 @@ public sealed class Shape
         return new Vector3(v >> 16, v >> 8 & 255, v & 255) / 255;
     }
 
-    // ------------------------------------------------------------------ joining and cutting
+    // ---- joining and cutting
 
     public Shape Add(params Shape[] others)
     {
@@ -566,7 +568,7 @@ public sealed class Shape
         }
     }
 
-    // ------------------------------------------------------------------ helpers
+    // ---- helpers
 
     void Point(Vector3 at, Vector3 normal) => V.Add(new Vertex { P = at, N = normal, C = Vector3.One });
 

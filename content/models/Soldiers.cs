@@ -10,18 +10,19 @@ public static class Soldiers
     /// <summary>Shirts have colours of their own; only the pigeon keeper's takes that of his team.</summary>
     public static readonly (string Type, string Hat, string Skin, string Hair, string Trousers, string Shirt)[] Types =
     [
-        ("remote", "helmet", "#FFCB9E", "#7A4A2E", "#5A4A6E", "#FF5A4F"),
-        ("fix", "hardhat", "#D9986B", "#4A2E22", "#3E6FB0", "#FFFFFF"),
-        ("kid", "propeller", "#FFCB9E", "#E08A3C", "#4FB3E8", "#FFC928"),
-        ("boss", "tophat", "#FFCB9E", "#5A3A2E", "#3B3558", "#7A4DD0"),
-        ("girl", "bow", "#FFD5B0", "#7A3E2E", "#FF6FB5", "#FF8FC4"),
-        ("guard", "rainhat", "#FFCB9E", "#6B4A2E", "#F0A81E", "#FFD22E"),
-        ("robot", "robot", "#C3D3EE", "#5C5480", "#6E7FA8", "#8FA6CF"),
-        ("swordman", "bandana", "#F2B98A", "#2E2440", "#FFFFFF", "#FFF1D6"),
-        ("fancier", "flatcap", "#FFCB9E", "#B9B4CC", "#7A5A3E", ""),
-        ("dog", "dogears", "#FFCB9E", "#8C5430", "#8C5430", "#FF9838"),
-        ("cat", "catears", "#FFE0C2", "#FF9F45", "#FFFFFF", "#FFFFFF"),
-        ("sleep", "nightcap", "#FFD5B0", "#9A6A48", "#8FA0FF", "#A9B8FF"),
+        // type      hat          skin       hair       trousers   shirt
+        ("remote",   "helmet",    "#FFCB9E", "#7A4A2E", "#5A4A6E", "#FF5A4F"),
+        ("fix",      "hardhat",   "#D9986B", "#4A2E22", "#3E6FB0", "#FFFFFF"),
+        ("kid",      "propeller", "#FFCB9E", "#E08A3C", "#4FB3E8", "#FFC928"),
+        ("boss",     "tophat",    "#FFCB9E", "#5A3A2E", "#3B3558", "#7A4DD0"),
+        ("girl",     "bow",       "#FFD5B0", "#7A3E2E", "#FF6FB5", "#FF8FC4"),
+        ("guard",    "rainhat",   "#FFCB9E", "#6B4A2E", "#F0A81E", "#FFD22E"),
+        ("robot",    "robot",     "#C3D3EE", "#5C5480", "#6E7FA8", "#8FA6CF"),
+        ("swordman", "bandana",   "#F2B98A", "#2E2440", "#FFFFFF", "#FFF1D6"),
+        ("fancier",  "flatcap",   "#FFCB9E", "#B9B4CC", "#7A5A3E", ""),
+        ("dog",      "dogears",   "#FFCB9E", "#8C5430", "#8C5430", "#FF9838"),
+        ("cat",      "catears",   "#FFE0C2", "#FF9F45", "#FFFFFF", "#FFFFFF"),
+        ("sleep",    "nightcap",  "#FFD5B0", "#9A6A48", "#8FA0FF", "#A9B8FF"),
     ];
 
     public static Part Soldier(string hat, string skin = "#FFC79A", string hair = "#7A4A2E", string trousers = "#5A4A6E", string shirt = "")

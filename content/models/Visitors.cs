@@ -18,7 +18,7 @@ public static class Visitors
 
         // a pale belly, and tail feathers
         var body = Shape.Ball(.9f, .84f, 1.05f, 3).Paint(blue, .4f)
-            .Map(v => { if (v.P.Z > .12f && v.P.Y < .22f && Abs(v.P.X) < .34f) v.C = Shape.Rgb("#FFF4DC"); return v; })
+            .Map(v => v.P.Z > .12f && v.P.Y < .22f && Abs(v.P.X) < .34f ? v with { C = Shape.Rgb("#FFF4DC") } : v)
             .Add(
                 Shape.Box(.34f, .06f, .5f, .025f, 1).Turn(-24, 0, 0).Paint(darkBlue, .4f).Move(0, .1f, -.66f),
                 Shape.Box(.2f, .06f, .56f, .025f, 1).Turn(-32, 16, 0).Paint(Gold, .4f).Move(.12f, .12f, -.66f).Both());
@@ -31,7 +31,7 @@ public static class Visitors
             .Add(Shape.Ball(.3f, .26f, .74f, 3)
                 .Warp(p => new(p.X, p.Y - Max(0, p.Z) * Max(0, p.Z) * .7f, p.Z))
                 .Paint(orange, .8f)
-                .Map(v => { if (v.P.Z > .2f) v.C = Shape.Rgb(Red); return v; })
+                .Map(v => v.P.Z > .2f ? v with { C = Shape.Rgb(Red) } : v)
                 .Move(0, -.04f, .5f));
         for (int tuft = 0; tuft < 3; tuft++)
             head.Add(Shape.Lathe(5, (.06f, 0), (.04f, .12f), (0, .24f))
@@ -118,7 +118,7 @@ public static class Visitors
                     return new(p.X * (1.15f - .35f * t), p.Y + .5f * t - 1.0f * t * t - Abs(p.X) * .22f, t * 1.25f);
                 })
                 .Paint(k % 2 == 0 ? "#4CCB66" : "#78E070", .3f)
-                .Map(v => { v.C *= .84f + .2f * v.P.Z; return v; });
+                .Map(v => v with { C = v.C * (.84f + .2f * v.P.Z) });
             crown.Add(leaf.Turn(0, k * 40, 0).Move(0, k % 2 * .1f, 0));
         }
         for (int k = 0; k < 7; k++)
@@ -126,7 +126,7 @@ public static class Visitors
             var banana = Shape.Tube(.075f, 8, false,
                 [.. Enumerable.Range(0, 6).Select(i => { var (s, c) = SinCos(i * .28f); return new Vector3(0, -.42f * s, .42f * (1 - c)); })])
                 .Paint("#FFDD3C", .6f)
-                .Map(v => { if (v.P.Y < -.36f) v.C = Shape.Rgb("#8C5A3C"); return v; });
+                .Map(v => v.P.Y < -.36f ? v with { C = Shape.Rgb("#8C5A3C") } : v);
             crown.Add(banana.Scale(1.25f, 1.15f, 1.25f).Turn(8, k * 51, 0).Move(Sin(k * .89f) * .26f, .02f, Cos(k * .89f) * .26f));
         }
 
@@ -190,7 +190,8 @@ public static class Visitors
         var body = Shape.Ball(2.0f, 1.7f, 2.1f, 3)
             .Warp(p => new(p.X, p.Y + Max(0, -p.Z - .4f) * .5f, p.Z))
             .Paint(yellow, .5f)
-            .Map(v => { v.C = Vector3.Lerp(v.C, Shape.Rgb("#FFF3B0"), Math.Clamp(v.P.Z * .9f - .25f, 0, .9f)); return v; })   // pale in front
+            // pale in front
+            .Map(v => v with { C = Vector3.Lerp(v.C, Shape.Rgb("#FFF3B0"), Math.Clamp(v.P.Z * .9f - .25f, 0, .9f)) })
             // the tail
             .Add(Shape.Lathe(7, (0, 0), (.2f, .1f), (.1f, .4f), (0, .5f)).Turn(-60, 0, 0).Paint(yellow, .5f).Move(0, .42f, -.9f))
             // a bow tie with its knot
@@ -244,7 +245,7 @@ public static class Visitors
                         new Part("beak", 0, -.12f, .6f, beak),
                         new Part("jaw", 0, -.14f, .56f, jaw),
                         new Part("hat", 0, .5f, -.06f, hat).Facing(-8, 0, 6).Add(
-                            new Part("prize", 0, .34f, 0, prize.Scale(small, small, small)) { Plain = true })),
+                            new Part("prize", 0, .34f, 0, prize.Scale(small)) { Plain = true })),
                     new Part("duck_wing_l", .92f, .3f, -.05f, Wing()).Facing(0, 0, 16),
                     new Part("duck_wing_r", -.92f, .3f, -.05f, Wing()).Facing(0, 0, -16)),
                 new Part("duck_foot_l", .42f, 0, .35f, Foot()),
