@@ -43,23 +43,24 @@ public static class Soldiers
         foreach (int side in new[] { -1, 1 })
         {
             // an eye with its glint, a cheek, a brow
-            head.Add(OnFace(Oval(.10f, .155f, Ink, .15f), side * .115f, -.005f));
-            head.Add(OnFace(Oval(.042f, .052f, White), side * .115f + .018f, .034f, .012f));
-            head.Add(OnFace(Oval(.095f, .06f, "#FF8F7A"), side * .185f, -.085f));
-            head.Add(OnFace(Shape.Box(.09f, .028f, .03f, .012f).Turn(0, 0, side * -10).Paint(hair, 0), side * .12f, .115f, .005f));
+            head.Add(
+                OnFace(Oval(.10f, .155f, Ink, .15f), side * .115f, -.005f),
+                OnFace(Oval(.042f, .052f, White), side * .115f + .018f, .034f, .012f),
+                OnFace(Oval(.095f, .06f, "#FF8F7A"), side * .185f, -.085f),
+                OnFace(Shape.Box(.09f, .028f, .03f, .012f).Turn(0, 0, side * -10).Paint(hair, 0), side * .12f, .115f, .005f));
         }
-        // mouth
-        head.Add(Shape.Tube(.014f, 5, false, [.. Enumerable.Range(-2, 5).Select(k => new Vector3(k * .024f, .125f + k * k * .006f, .243f - k * k * .003f))])
-            .Paint("#8E3B4E", 0));
-        // ears
-        head.Add(Shape.Ball(.09f, .13f, .10f, 1).Paint(skin, .15f).Move(.28f, .22f, 0).Both());
+        var smile = Enumerable.Range(-2, 5).Select(k => new Vector3(k * .024f, .125f + k * k * .006f, .243f - k * k * .003f));
+        head.Add(
+            Shape.Tube(.014f, 5, false, [.. smile]).Paint("#8E3B4E", 0),
+            // ears
+            Shape.Ball(.09f, .13f, .10f, 1).Paint(skin, .15f).Move(.28f, .22f, 0).Both());
 
         var torso = Cloth(Shape.Box(.36f, .34f, .27f, .11f, 1).Warp(p => new(p.X * (1.08f - p.Y * .5f), p.Y, p.Z * (1.05f - p.Y * .35f))))
             .Move(0, .15f, 0);
         // belt and buckle
-        torso.Add(Shape.Box(.385f, .06f, .305f, .028f).Paint(boots, .4f).Move(0, .045f, 0));
-        torso.Add(Shape.Box(.075f, .075f, .03f, .014f).Paint("#FFD34D", .8f).Move(0, .045f, .15f));
-
+        torso.Add(
+            Shape.Box(.385f, .06f, .305f, .028f).Paint(boots, .4f).Move(0, .045f, 0),
+            Shape.Box(.075f, .075f, .03f, .014f).Paint("#FFD34D", .8f).Move(0, .045f, .15f));
         Dress(torso, hat);
 
         Shape Leg() => Shape.Box(.13f, .16f, .15f, .05f).Paint(trousers, .2f).Move(0, -.07f, 0)
@@ -67,11 +68,11 @@ public static class Soldiers
         Shape Arm() => Cloth(Shape.Capsule(.066f, .22f, 8, 2).Move(0, -.19f, 0));
         Shape Hand() => Shape.Ball(.15f, .15f, .15f, 1).Paint(skin, .15f);
 
-        var root = new Part("soldier").Add(
+        return new Part("soldier").Add(
             new Part("body", 0, .21f, 0).Add(
                 new Part("torso", 0, 0, 0, torso).Add(
                     new Part("head", 0, .29f, 0, head).Add(
-                        new Part("hat", 0, .35f, -.015f, Hat(hat, hair)).Facing(hat is "straw" or "rainhat" ? -18 : -8, 0, 0),
+                        new Part("hat", 0, .35f, -.015f, Hat(hat, hair)).Facing(hat == "rainhat" ? -18 : -8, 0, 0),
                         new Part("point_head", 0, .5f, 0),
                         new Part("driver_gezi", 0, .62f, .02f, hat == "flatcap" ? Gear.PerchedPigeon() : null)),
                     new Part("arm_l", .195f, .25f, 0, Arm()).Facing(0, 0, 28).Add(
@@ -86,8 +87,6 @@ public static class Soldiers
                     new Part("Bip001 Spine1", 0, .18f, 0)),
                 new Part("leg_l", .09f, 0, 0, Leg()),
                 new Part("leg_r", -.09f, 0, 0, Leg())));
-
-        return root;
 
         // A barrel (+z of the weapon) carries on where the arm points.
         static Quaternion Grip(float lean) => Clip.Degrees(0, 0, lean) * Clip.Degrees(90, 0, 0);
@@ -170,69 +169,70 @@ public static class Soldiers
                 return Shape.Lathe(14, (.335f, -.03f), (.345f, 0), (.335f, .03f), (.30f, .13f), (.2f, .235f), (.08f, .27f), (0, .272f))
                     .Paint("#5E8C4A", .35f)
                     .Fade(.85f, 1.1f)
-                    .Add(Shape.Torus(.325f, .032f, 14, 6).Paint("#47703A", .3f).Move(0, -.015f, 0))
-                    // badge
-                    .Add(Shape.Box(.13f, .12f, .05f, .02f).Paint("#FFD34D", .7f).Turn(-24, 0, 0).Move(0, .11f, .29f));
+                    .Add(
+                        // rim
+                        Shape.Torus(.325f, .032f, 14, 6).Paint("#47703A", .3f).Move(0, -.015f, 0),
+                        // badge
+                        Shape.Box(.13f, .12f, .05f, .02f).Paint("#FFD34D", .7f).Turn(-24, 0, 0).Move(0, .11f, .29f));
 
             case "hardhat":
-                return Shape.Lathe(14, (.31f, -.03f), (.32f, 0), (.31f, .06f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint(Gold, .8f)
+                return Shape.Lathe(14, (.31f, -.03f), (.32f, 0), (.31f, .06f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint(Gold, .8f).Add(
                     // brim
-                    .Add(Shape.Cylinder(.37f, .37f, .035f, .014f, 16).Scale(1, 1, 1.12f).Paint("#FFB000", .8f).Move(0, -.035f, .05f))
+                    Shape.Cylinder(.37f, .37f, .035f, .014f, 16).Scale(1, 1, 1.12f).Paint("#FFB000", .8f).Move(0, -.035f, .05f),
                     // ridge from front to back
-                    .Add(Shape.Box(.09f, .08f, .56f, .035f, 0, 4).Warp(p => new(p.X, p.Y + .235f - p.Z * p.Z * 1.7f, p.Z)).Paint(White, .7f));
+                    Shape.Box(.09f, .08f, .56f, .035f, 0, 4).Warp(p => new(p.X, p.Y + .235f - p.Z * p.Z * 1.7f, p.Z)).Paint(White, .7f));
 
             case "propeller":
-                return Shape.Lathe(12, (.31f, -.05f), (.32f, 0), (.29f, .11f), (.2f, .2f), (.08f, .24f), (0, .243f)).Paint("#FF5B6E", .4f)
+                return Shape.Lathe(12, (.31f, -.05f), (.32f, 0), (.29f, .11f), (.2f, .2f), (.08f, .24f), (0, .243f))
+                    .Paint("#FF5B6E", .4f)
                     .PaintFaces(p => Shape.Sector(p, Shape.Level == 0 ? 12 : 8) % 2 == 0 ? "#FFF3DC" : null)
-                    // peak
-                    .Add(Shape.Box(.34f, .035f, .2f, .016f).Paint("#3E8BFF", .5f).Move(0, -.03f, .36f))
-                    // propeller on its axle
-                    .Add(Shape.Cylinder(.02f, .02f, .1f, .005f, 6).Paint("#FFD34D").Move(0, .23f, 0))
-                    .Add(Shape.Box(.36f, .025f, .085f, .012f).Turn(12, 35, 0).Paint("#FFD34D", .6f).Move(0, .33f, 0));
+                    .Add(
+                        // peak
+                        Shape.Box(.34f, .035f, .2f, .016f).Paint("#3E8BFF", .5f).Move(0, -.03f, .36f),
+                        // propeller on its axle
+                        Shape.Cylinder(.02f, .02f, .1f, .005f, 6).Paint("#FFD34D").Move(0, .23f, 0),
+                        Shape.Box(.36f, .025f, .085f, .012f).Turn(12, 35, 0).Paint("#FFD34D", .6f).Move(0, .33f, 0));
 
             case "tophat":
-                return Shape.Cylinder(.36f, .36f, .045f, .02f, 16).Paint("#40305E", .6f)
-                    .Add(Shape.Lathe(14, (.22f, .04f), (.235f, .3f), (.245f, .34f), (.225f, .365f), (0, .365f)).Paint("#4B3A70", .6f))
-                    // ribbon
-                    .Add(Shape.Cylinder(.24f, .243f, .09f, .012f, 14).Paint("#FF5B6E", .5f).Move(0, .045f, 0))
+                // brim, pipe and ribbon
+                return new Shape().Add(
+                    Shape.Cylinder(.36f, .36f, .045f, .02f, 16).Paint("#40305E", .6f),
+                    Shape.Lathe(14, (.22f, .04f), (.235f, .3f), (.245f, .34f), (.225f, .365f), (0, .365f)).Paint("#4B3A70", .6f),
+                    Shape.Cylinder(.24f, .243f, .09f, .012f, 14).Paint("#FF5B6E", .5f).Move(0, .045f, 0))
                     .Move(0, .1f, 0)
                     .Add(Hair().Scale(1, .8f, 1));
 
             case "bow":
-                return Hair()
+                return Hair().Add(
                     // a bun on either side
-                    .Add(Shape.Ball(.2f, .26f, .2f, 1).Paint(hair, .3f).Move(.31f, .02f, -.06f).Both())
+                    Shape.Ball(.2f, .26f, .2f, 1).Paint(hair, .3f).Move(.31f, .02f, -.06f).Both(),
                     // loops and knot of the bow
-                    .Add(Shape.Box(.3f, .3f, .18f, .08f, 2)
+                    Shape.Box(.3f, .3f, .18f, .08f, 2)
                         .Warp(p => p with { Y = p.Y * (.8f + p.X * 2.6f) })
                         .Paint("#FF5FAE", .6f)
                         .Turn(0, -14, 18)
                         .Move(.18f, .29f, -.02f)
-                        .Both())
-                    .Add(Shape.Ball(.16f, .16f, .18f, 1).Paint("#FFC2DF", .6f).Move(0, .27f, -.01f));
-
-            case "straw":
-                return Shape.Lathe(16, (0, -.02f), (.44f, -.07f), (.47f, -.055f), (.45f, -.03f), (.26f, .1f), (.06f, .23f), (0, .25f)).Paint("#F2C572", .2f)
-                    .Add(Shape.Torus(.268f, .022f, 16, 6).Paint("#E2574C").Move(0, .095f, 0));
+                        .Both(),
+                    Shape.Ball(.16f, .16f, .18f, 1).Paint("#FFC2DF", .6f).Move(0, .27f, -.01f));
 
             case "nightcap":
-                return Shape.Torus(.285f, .055f, 14, 8).Paint(White, .1f)
-                    // its tip hangs over to one side
-                    .Add(Shape.Lathe(12, (.29f, 0), (.26f, .11f), (.19f, .21f), (.12f, .3f), (.05f, .4f), (0, .43f))
+                return Shape.Torus(.285f, .055f, 14, 8).Paint(White, .1f).Add(
+                    // its tip hangs over to one side, with a bobble
+                    Shape.Lathe(12, (.29f, 0), (.26f, .11f), (.19f, .21f), (.12f, .3f), (.05f, .4f), (0, .43f))
                         .Warp(p => new(p.X + Max(0, p.Y - .1f) * Max(0, p.Y - .1f) * 3.2f, p.Y - Max(0, p.Y - .22f) * .5f, p.Z))
-                        .Paint("#6F7BFF", .3f))
-                    .Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(White, .1f).Move(.33f, .31f, 0));
+                        .Paint("#6F7BFF", .3f),
+                    Shape.Ball(.13f, .13f, .13f, 1).Paint(White, .1f).Move(.33f, .31f, 0));
 
             case "catears":
-                return Shape.Box(.60f, .34f, .57f, .17f, 1).Paint("#FF9F45", .3f).Move(0, .06f, -.03f)
-                    .Add(Shape.Lathe(6, (0, 0), (.11f, .02f), (.015f, .21f), (0, .215f))
+                return Shape.Box(.60f, .34f, .57f, .17f, 1).Paint("#FF9F45", .3f).Move(0, .06f, -.03f).Add(
+                    // ears, pink inside
+                    Shape.Lathe(6, (0, 0), (.11f, .02f), (.015f, .21f), (0, .215f))
                         .Scale(1, 1, .6f)
                         .Turn(0, 0, -16)
                         .Paint("#FF9F45", .3f)
                         .Move(.19f, .16f, 0)
-                        .Both())
-                    // inside of the ears
-                    .Add(Shape.Lathe(6, (0, 0), (.065f, .02f), (.01f, .14f), (0, .145f))
+                        .Both(),
+                    Shape.Lathe(6, (0, 0), (.065f, .02f), (.01f, .14f), (0, .145f))
                         .Scale(1, 1, .5f)
                         .Turn(0, 0, -16)
                         .Paint("#FFD9E3", .3f)
@@ -257,19 +257,19 @@ public static class Soldiers
                     Shape.Ball(.08f, .06f, .08f, 1).Paint(Gold, .8f).Move(0, .27f, .03f));
 
             case "dogears":
-                return Shape.Box(.60f, .34f, .57f, .17f, 1).Paint("#B9733F", .3f).Move(0, .06f, -.03f)
-                    .Add(Shape.Box(.13f, .34f, .22f, .06f, 1).Turn(0, 0, 24).Paint("#7A4526", .3f).Move(.35f, .02f, 0).Both())
+                return Shape.Box(.60f, .34f, .57f, .17f, 1).Paint("#B9733F", .3f).Move(0, .06f, -.03f).Add(
+                    // ears
+                    Shape.Box(.13f, .34f, .22f, .06f, 1).Turn(0, 0, 24).Paint("#7A4526", .3f).Move(.35f, .02f, 0).Both(),
                     // a light patch on top
-                    .Add(Shape.Box(.2f, .07f, .2f, .03f).Paint(Cream, .2f).Move(0, .225f, .1f));
+                    Shape.Box(.2f, .07f, .2f, .03f).Paint(Cream, .2f).Move(0, .225f, .1f));
 
             case "robot":
-                return Shape.Box(.62f, .40f, .58f, .09f, 1).Paint("#9FB4D9", .9f).Move(0, .07f, -.03f)
+                return Shape.Box(.62f, .40f, .58f, .09f, 1).Paint("#9FB4D9", .9f).Move(0, .07f, -.03f).Add(
                     // aerial
-                    .Add(
-                        Shape.Tube(.02f, 6, false, new(0, .2f, 0), new(0, .46f, 0)).Paint("#5C5480", .6f),
-                        Shape.Ball(.13f, .13f, .13f, 1).Paint(Red, 1).Move(0, .49f, 0))
+                    Shape.Tube(.02f, 6, false, new(0, .2f, 0), new(0, .46f, 0)).Paint("#5C5480", .6f),
+                    Shape.Ball(.13f, .13f, .13f, 1).Paint(Red, 1).Move(0, .49f, 0),
                     // screws in place of ears
-                    .Add(Shape.Cylinder(.1f, .08f, .08f, .02f, 10).Turn(0, 0, -90).Paint(Gold, .9f).Move(.31f, .02f, 0).Both());
+                    Shape.Cylinder(.1f, .08f, .08f, .02f, 10).Turn(0, 0, -90).Paint(Gold, .9f).Move(.31f, .02f, 0).Both());
 
             case "bandana":
                 return Hair().Add(
@@ -281,13 +281,12 @@ public static class Soldiers
                     Shape.Ball(.2f, .24f, .2f, 1).Paint(hair, .3f).Move(0, .28f, -.08f));
 
             case "miner":
-                return Shape.Lathe(14, (.32f, -.03f), (.33f, 0), (.31f, .08f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint("#FF8A2B", .7f)
-                    .Add(
-                        // brim
-                        Shape.Cylinder(.36f, .36f, .035f, .014f, 16).Scale(1, 1, 1.1f).Paint("#E8702A", .7f).Move(0, -.035f, .03f),
-                        // lamp
-                        Shape.Cylinder(.1f, .09f, .08f, .02f, 10).Turn(90, 0, 0).Paint("#5C5480", .6f).Move(0, .1f, .27f),
-                        Shape.Ball(.14f, .14f, .06f, 1).Paint("#FFF6C0", -1).Move(0, .1f, .35f));
+                return Shape.Lathe(14, (.32f, -.03f), (.33f, 0), (.31f, .08f), (.26f, .17f), (.15f, .245f), (0, .265f)).Paint("#FF8A2B", .7f).Add(
+                    // brim
+                    Shape.Cylinder(.36f, .36f, .035f, .014f, 16).Scale(1, 1, 1.1f).Paint("#E8702A", .7f).Move(0, -.035f, .03f),
+                    // lamp
+                    Shape.Cylinder(.1f, .09f, .08f, .02f, 10).Turn(90, 0, 0).Paint("#5C5480", .6f).Move(0, .1f, .27f),
+                    Shape.Ball(.14f, .14f, .06f, 1).Paint("#FFF6C0", -1).Move(0, .1f, .35f));
 
             case "goggles":
                 return Hair().Add(
