@@ -351,6 +351,7 @@ public static partial class Arenas
     static Shape Clouds(Theme theme, Random rnd)
     {
         var sky = new Shape();
+
         // Each cloud is three balls: in the middle, to the left and to the right.
         int[] aside = [0, -1, 1];
 

@@ -144,6 +144,7 @@ partial class Arenas
     {
         paint.Box(1, Gold, x, z, w, d);
         paint.Box(3, "#A8A9C9", x, z, w - 1.4f, d - 1.4f);
+
         // slanting stripes, of which the box above leaves the ends
         float near = z - d / 2, far = z + d / 2;
         for (float k = -w / 2 + .6f; k < w / 2 - .4f; k += 1.4f)

@@ -25,6 +25,7 @@ public static class People
             Shape.Box(.40f, .30f, .16f, .08f, 1).Warp(p => new(p.X * (1 + p.Y * 1.2f), p.Y, p.Z)).Paint(White, .1f).Move(0, -.03f, .21f),
             Shape.Ball(.16f, .07f, .08f, 1).Turn(0, 0, -14).Paint(White, .1f).Move(.075f, .115f, .29f).Both(),
             Shape.Ball(.11f, .10f, .10f, 1).Paint("#F09A7E", .3f).Move(0, .17f, .29f));
+
         // braces
         Find(root, "torso").Shape!.Add(Shape.Box(.05f, .34f, .3f, .02f).Paint("#4F78C4", .2f).Move(.1f, .17f, 0).Both());
 
@@ -50,6 +51,7 @@ public static class People
     public static Part Runner()
     {
         var root = Soldiers.Soldier("goggles", skin: "#FFCB9E", hair: "#E2574C", trousers: "#FF9838", shirt: "#FFB02E");
+
         // the scarf, and its end that waves behind him
         Find(root, "torso").Shape!.Add(
             Shape.Torus(.15f, .055f, 12, 6).Paint("#FF4D4D", .3f).Move(0, .30f, 0),
@@ -67,6 +69,7 @@ public static class People
     {
         var wheel = Shape.Torus(.13f, .035f, 14, 6).Paint("#FF8A2B", -.3f)
             .Add(Shape.Torus(.085f, .02f, 12, 5).Paint(Gold, -.5f));
+
         // flames
         for (int k = 0; k < 6; k++)
             wheel.Add(Shape.Lathe(4, (.035f, 0), (0, .1f)).Turn(0, 0, -90).Move(.14f, 0, 0).Turn(0, k * 60, 0).Paint("#FFE34D", -1));

@@ -15,8 +15,9 @@ public static partial class Places
         var rnd = new Random(8);
         var floor = Shape.Lathe(40, (14, -.6f), (14, -.05f), (12, 0), (8.6f, 0)).Paint("#7B5FB5", 0).Add(
             Shape.Lathe(40, (8.6f, 0), (4, .01f), (0, .01f)).Paint("#9C7BD0", 0));
-        var flat = new Shape();
+
         // soft earth where people dig, and light under the crystals
+        var flat = new Shape();
         for (int k = 0; k < 24; k++)
         {
             float a = k * 2.4f, r = 2.9f + Sqrt(k) * 1.25f;
@@ -42,6 +43,7 @@ public static partial class Places
                 .Turn(0, phase * 40, 0)
                 .Move(Cos(a) * far, high * .1f, Sin(a) * far));
         }
+
         // three rows, darker and higher towards the back, low at the sides, open in front
         for (int k = 0; k < 9; k++)
         {
@@ -58,8 +60,10 @@ public static partial class Places
             float a = PI * (-.12f + 1.24f * k / 16);
             if (Abs(a - PI / 2) > .28f) Boulder(a, 11 + k % 2 * .5f, 2.1f + k * 7 % 3 * .4f, .9f + k * 5 % 3 * .35f, "#7D64C4");
         }
+
         // the wall behind everything
         rock.Add(Shape.Box(44, 24, 1, .1f).Paint("#33286A", 0).Move(0, 8, 19));
+
         // stone teeth hang into the picture
         for (int k = 0; k < 7; k++)
             rock.Add(Shape.Lathe(8, (0, -2.4f - k % 3 * .8f), (.34f, -1.1f), (.75f, 0), (.8f, .6f))
@@ -131,6 +135,7 @@ public static partial class Places
             Shape.Box(2.9f, 3.2f, .6f, .2f, 1).Paint("#2A2050", 0).Move(0, 1.5f, 9.7f),
             Shape.Box(1.9f, 2.3f, .3f, .4f, 1).Paint("#FF9A4A", -.5f).Fade(1.1f, .6f).Move(0, 1.1f, 9.42f),
             Shape.Box(1.1f, 1.5f, .3f, .3f, 1).Paint("#FFD98A", -.9f).Move(0, .7f, 9.34f));
+
         // and a timber frame round it: posts, a beam, a sign with a star
         foreach (float x in new[] { -1.5f, 1.5f })
             rock.Add(Shape.Box(.46f, 3.4f, .46f, .1f, 1).Turn(0, 0, x * 2).Paint(LightWood, .2f).Move(x, 1.6f, 9.1f));
@@ -152,6 +157,7 @@ public static partial class Places
             .Turn(90, 0, 0)
             .Paint("#8E78E0", .3f)
             .Scale(side, 1, 1);
+
         // ears, and eyes that glow
         var bat = Shape.Ball(.34f, .36f, .34f, 2).Paint("#A08CF0", .3f).Add(
             Shape.Lathe(4, (.07f, 0), (0, .17f)).Paint("#A08CF0", .3f).Move(.1f, .13f, 0).Both(),

@@ -109,8 +109,8 @@ public static partial class Places
         var (theme, garden) = (Arenas.themes[arena], gardens[arena]);
         var lawn = Island(9.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd).Add(Grown(theme, rnd, 70, 4.8f, 9));
 
-        var land = new Shape();
         // High at the sides and low in the middle: there the sky shows behind the car.
+        var land = new Shape();
         for (int k = 0; k < 15; k++)
         {
             float a = PI * (.06f + k * .063f), x = Cos(a) * 8.4f;
@@ -125,7 +125,8 @@ public static partial class Places
             At(Prop(garden.Things.B), -5.3f, 0, 2, 0, 1.1f),
             At(Prop(garden.Things.B), 4.2f, 0, 3.3f, -20, 1.1f),
             At(Prop(garden.Things.A), 5.4f, 0, 2.3f, 70, 1.1f));
-        // kerbs, red and white
+
+        // kerbs in the arena's colours
         for (int k = 0; k < 19; k++)
             foreach (float x in new[] { -1.48f, 1.48f })
                 land.Add(Shape.Box(.22f, .12f, .44f, .04f).Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .4f).Move(x, .05f, -1.4f - k * .44f));
@@ -193,12 +194,14 @@ public static partial class Places
             Shape.Lathe(56, (2.62f, step), (1.7f, step)).Paint("#5CC8F5", .3f),
             Shape.Lathe(56, (1.72f, .1f), (1.7f, top - .12f), (1.62f, top - .03f), (1.5f, top - .03f)).Paint(Coral, .6f),
             Shape.Line(.07f, true, Scenery.Circle(2.5f, 56)).Paint(White, .3f).Move(0, step + .01f, 0));
+
         // lamps round the drum
         for (int k = 0; k < 22; k++)
         {
             float a = (k + .5f) * Tau / 22;
             stage.Add(Shape.Ball(.13f, .13f, .13f, 1).Paint(k % 2 == 0 ? "#FFF6C0" : Gold, -.8f).Move(Cos(a) * 1.71f, .36f, Sin(a) * 1.71f));
         }
+
         // the table that turns: a star within a ring
         var table = Shape.Lathe(52, (1.53f, top - .06f), (1.53f, top), (1.5f, top + .01f), (0, top + .01f)).Paint("#FFD95E", .4f).Add(
             Shape.Patch(Scenery.Star(1.2f, .5f)).Paint("#FFE99A", .4f).Move(0, top + .02f, 0),
@@ -212,6 +215,7 @@ public static partial class Places
             (1.75f, .4f), (-1.75f, .4f),
             (-1.36f, -1.26f), (-.7f, -1.48f), (.7f, -1.48f), (1.36f, -1.26f),
         ];
+
         // files are seen from the other side: x is mirrored
         return new Part("podium")
             .Add(new Part("stage", 0, 0, back, stage))

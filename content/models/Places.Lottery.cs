@@ -12,6 +12,7 @@ public static partial class Places
 
         var stage = Shape.Lathe(48, (4.6f, -.7f), (4.6f, -.2f), (4.5f, -.08f), (4.2f, -.08f)).Paint(Gold, .6f).Add(
             Shape.Lathe(48, (4.25f, -.2f), (4.2f, -.05f), (4.1f, 0), (0, 0)).Paint("#FF7FA8", .5f));
+
         // lamps round the edge of the stage
         var bulbs = new Shape();
         for (int k = 0; k < 30; k++)
@@ -19,6 +20,7 @@ public static partial class Places
             float a = (k + .5f) * Tau / 30;
             bulbs.Add(Shape.Ball(.24f, .24f, .2f, 1).Paint(k % 2 == 0 ? "#FFFBE0" : pink, -1).Move(Cos(a) * 4.6f, -.38f, Sin(a) * 4.6f));
         }
+
         // a star within a ring on the floor
         var flat = Shape.Patch(Scenery.Star(2.9f, .55f)).Paint("#FFD95E", .4f)
             .Add(
@@ -38,6 +40,7 @@ public static partial class Places
                     .Move(Cos(a) * 4.9f, 0, Sin(a) * 3.6f + .8f),
                 Shape.Lathe(8, (.53f, -.1f), (.53f, .16f), (.5f, .2f)).Paint(Gold, .7f).Move(Cos(a) * 4.9f, 0, Sin(a) * 3.6f + .8f));
         }
+
         // pink and golden balls along its top
         for (int k = 0; k < 11; k++)
         {
@@ -59,6 +62,7 @@ public static partial class Places
                     Shape.Box(.93f, .83f, .2f, .03f).Paint(ribbon, .6f).Move(0, .4f, 0),
                     Shape.Ball(.3f, .2f, .16f, 1).Turn(0, 0, 20).Paint(ribbon, .6f).Move(.14f, .9f, 0).Both()),
                 x, 0, z, x * 14, size));
+
         // capsules in front, white below
         for (int k = 0; k < 8; k++)
         {

@@ -23,6 +23,7 @@ public static partial class Places
                     (x * 1.7f + 1.7f, -z * 1.7f),
                     (x * 1.7f, -z * 1.7f))
                     .Paint((x + z) % 2 == 0 ? "#74AEFF" : "#68A2FA", .25f));
+
         // arrows that lead to the car
         for (int k = 0; k < 3; k++)
             flat.Add(Shape.Patch(
@@ -34,6 +35,7 @@ public static partial class Places
                 (-1.1f, 6.75f + k * 1.15f))
                 .Paint(Gold, .2f)
                 .Move(0, .02f, 0));
+
         // lines of the bays at the sides
         foreach (float side in new[] { -1f, 1f })
             for (int k = 0; k < 5; k++)
@@ -44,6 +46,7 @@ public static partial class Places
                     (side * 6.5f - 1.4f, 8.34f - k * 3.2f))
                     .Paint(White, .2f)
                     .Move(0, .02f, 0));
+
         // the drops of many repairs
         foreach (var (x, z, r, color) in new[]
         {
@@ -72,10 +75,12 @@ public static partial class Places
             room.Add(
                 Shape.Box(.5f, 2.2f, 30, .15f, 1).Paint(wall, .2f).Move(x, 1, -4.4f),
                 Shape.Box(.62f, .3f, 30, .1f).Paint(Ivory, .4f).Move(x, 2.15f, -4.4f));
+
         // the gate
         room.Add(Shape.Box(5.2f, 3.6f, .2f, .1f, 1).Paint("#7FD0FF", .6f).Move(0, 1.9f, 10.1f));
         for (int k = 0; k < 4; k++)
             room.Add(Shape.Box(5.2f, .1f, .26f, .03f).Paint(White, .4f).Move(0, .5f + k * .9f, 10.08f));
+
         // two shelves with tyres and tins on both sides of it, each with a lantern
         foreach (float x in new[] { -5.6f, 5.6f })
         {
@@ -95,6 +100,7 @@ public static partial class Places
             At(Bench(), -5.8f, 0, -.6f, 82),
             At(Cabinet(Turquoise), 5.9f, 0, -.4f, -80),
             At(Pump(), 6.2f, 0, 5.4f, -30));
+
         // left
         Put(Props.Tyres, -5.7f, 5.9f);
         Put(Props.Tyres, -6.8f, 5.2f, 40, 1.3f);
@@ -102,6 +108,7 @@ public static partial class Places
         Put(Props.Barrel, -6.5f, -2.9f, 0, 1.35f);
         Put(Props.Crate, -4.75f, -6.4f, 20);
         Put(Props.Cone, -4, -8.3f, 0, 1.3f);
+
         // right
         Put(Props.Tyres, 5.5f, -3.4f, 10);
         Put(Props.Crate, 4.7f, -6.5f, -15);
@@ -137,6 +144,7 @@ public static partial class Places
 
         // A small robot sweeps to and fro behind the car all day: in front of it people work and dance, and some cars reach far.
         float Heading(int k) => (k <= 30 ? 0 : k <= 32 ? 90 * (k - 30) : k <= 62 ? 180 : 180 + 90 * (k - 62)) + 9 * MathF.Sin(k * MathF.PI / 2);
+
         // a bumper all round, eyes, an aerial with its light
         var robot = Shape.Lathe(20, (.5f, .06f), (.56f, .16f), (.5f, .34f), (.3f, .44f), (0, .46f)).Paint(White, .8f).Add(
             Shape.Lathe(20, (.58f, .04f), (.6f, .12f), (.56f, .16f)).Paint(Turquoise, .7f),
@@ -165,14 +173,17 @@ public static partial class Places
     static Shape Cabinet(string color)
     {
         var s = Shape.Box(2, 1.7f, 1, .12f, 1).Paint(color, .7f).Move(0, 1.05f, 0);
+
         // drawers with handles
         for (int k = 0; k < 4; k++)
             s.Add(
                 Shape.Box(1.76f, .3f, .1f, .04f).Paint(White, .5f).Move(0, .5f + k * .37f, -.48f),
                 Shape.Box(.6f, .07f, .1f, .03f).Paint(Dark, .8f).Move(0, .52f + k * .37f, -.55f));
+
         // castors
         foreach (var (x, z) in new[] { (-.8f, -.35f), (.8f, -.35f), (.8f, .35f), (-.8f, .35f) })
             s.Add(Shape.Ball(.28f, .28f, .28f, 1).Paint(Dark, .4f).Move(x, .14f, z));
+
         // left lying on top: a spanner, a ring, a tube
         return s.Add(
             Shape.Box(.9f, .1f, .16f, .04f).Turn(0, 24, 0).Paint(Steel, .9f).Move(-.4f, 1.95f, .1f),
@@ -187,11 +198,13 @@ public static partial class Places
             Shape.Box(2.6f, .14f, 1.1f, .04f).Paint(LightWood, .2f).Move(0, .4f, 0));
         foreach (var (x, z) in new[] { (-1.25f, -.5f), (1.25f, -.5f), (1.25f, .5f), (-1.25f, .5f) })
             s.Add(Shape.Box(.2f, 1.2f, .2f, .04f).Paint("#B9794A", .2f).Move(x, .6f, z));
+
         // a blue vice, and a spanner
         s.Add(
             Shape.Box(.5f, .4f, .4f, .08f).Paint("#3D9BFF", .7f).Move(-.9f, 1.5f, 0),
             Shape.Box(.16f, .3f, .5f, .04f).Paint("#3D9BFF", .7f).Move(-.5f, 1.5f, 0),
             Shape.Box(1, .1f, .16f, .04f).Turn(0, 30, 0).Paint(Steel, .9f).Move(.4f, 1.36f, -.1f));
+
         // a tin on top, two boxes on the lower board
         return s.Add(
             Shape.Cylinder(.18f, .2f, .34f, .03f, 10).Paint(Red, .7f).Move(1.05f, 1.3f, .2f),
@@ -217,14 +230,17 @@ public static partial class Places
             Shape.Ball(.64f, .54f, .56f, 2).Paint("#FFC37A", .2f).Move(.3f, .36f, -.42f),
             Shape.Ball(.3f, .2f, .16f, 1).Paint(Ivory, .2f).Move(.3f, .28f, -.64f),
             Shape.Ball(.09f, .07f, .06f, 1).Paint("#FF7A8A", .5f).Move(.3f, .36f, -.71f));
+
         // ears, closed eyes
         foreach (float x in new[] { -.17f, .17f })
             s.Add(
                 Shape.Lathe(4, (.13f, 0), (0, .26f)).Paint(dark, .2f).Move(.3f + x, .56f, -.38f),
                 Shape.Box(.15f, .04f, .03f, .01f).Paint(Dark, .2f).Move(.3f + x * .9f, .45f, -.66f));
+
         // stripes on the back
         foreach (float x in new[] { -.34f, -.14f })
             s.Add(Shape.Box(.09f, .06f, .46f, .02f).Turn(0, 0, x * -50).Paint(dark, .2f).Move(x, .53f, .16f));
+
         // the tail lies round it
         return s.Add(
             Shape.Tube(.1f, 6, false, new(-.48f, .12f, .1f), new(-.6f, .1f, -.3f), new(-.36f, .1f, -.56f), new(-.06f, .1f, -.58f)).Paint(dark, .2f));

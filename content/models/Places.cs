@@ -65,6 +65,7 @@ public static partial class Places
             Shape.Lathe(24, (0, -depth), (r * .3f, -depth * .75f), (r * .6f, -depth * .45f), (r * .82f, -depth * .22f), (r - .35f, -.4f))
                 .Paint(soil, 0)
                 .Fade(.7f, 1.05f));
+
         // lumps of turf hang over the edge
         int n = (int)(r * 5);
         for (int k = 0; k < n; k++)
@@ -101,11 +102,13 @@ public static partial class Places
     {
         var s = Shape.Ball(.52f, .5f, .52f, 2).Paint(color, .3f).Move(0, .26f, 0).Add(
             Shape.Ball(.4f, .38f, .4f, 2).Paint(color, .3f).Move(0, .62f, -.04f));
+
         // beak, eyes, wings
         s.Add(
             Shape.Lathe(5, (.07f, 0), (0, .13f)).Turn(-90, 0, 0).Paint("#FF8F2B", .4f).Move(0, .6f, -.22f),
             Shape.Ball(.07f, .09f, .05f, 1).Paint("#3B2F4A", .9f).Move(.1f, .68f, -.2f).Both(),
             Shape.Ball(.1f, .26f, .24f, 1).Turn(0, 0, 40).Paint(color, .3f).Fade(.85f, .95f).Move(.28f, .34f, 0).Both());
+
         // comb
         return s.Add(Shape.Lathe(5, (.05f, 0), (0, .12f)).Paint(Coral, .3f).Move(0, .8f, -.02f));
     }

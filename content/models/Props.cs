@@ -109,6 +109,7 @@ public static class Props
     public static Part Haystack()
     {
         var s = Shape.Cylinder(.62f, .62f, 1.2f, .1f, 16).Turn(0, 0, 90).Move(.6f, .62f, 0).Paint("#F2C95E", .1f);
+
         // ribbons round it, and rings on its ends
         foreach (float x in new[] { -.35f, .35f })
             s.Add(Shape.Torus(.625f, .035f, 16, 5).Turn(0, 0, 90).Paint(Coral, .3f).Move(x, .62f, 0));

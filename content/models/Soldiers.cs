@@ -31,6 +31,7 @@ public static class Soldiers
         Shape Cloth(Shape cut) => shirt == "" ? cut.Team(1, .3f) : cut.Paint(shirt, .3f);
 
         var head = Shape.Box(.56f, .50f, .52f, .24f, 2).Paint(skin, .15f).Move(0, .25f, 0);
+
         // face features lie on the head's rounded front, which looks along +Z
         Shape OnFace(Shape s, float x, float y, float lift = 0)
         {
@@ -57,6 +58,7 @@ public static class Soldiers
 
         var torso = Cloth(Shape.Box(.36f, .34f, .27f, .11f, 1).Warp(p => new(p.X * (1.08f - p.Y * .5f), p.Y, p.Z * (1.05f - p.Y * .35f))))
             .Move(0, .15f, 0);
+
         // belt and buckle
         torso.Add(
             Shape.Box(.385f, .06f, .305f, .028f).Paint(boots, .4f).Move(0, .045f, 0),

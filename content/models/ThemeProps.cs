@@ -63,6 +63,7 @@ public static class ThemeProps
                     .Paint(k % 2 == 0 ? "#FF8F2B" : "#FFA046", .4f)
                     .Fade(.85f, 1.05f)
                     .Move(0, .34f, 0));
+
         // the stalk
         return s.Add(Shape.Lathe(6, (.09f, 0), (.05f, .14f), (.07f, .22f), (0, .22f)).Turn(0, 0, 14).Paint("#5E8C3A", .2f).Move(0, .62f, 0));
     }
@@ -145,10 +146,12 @@ public static class ThemeProps
     static Shape Container()
     {
         var s = Shape.Box(.98f, .94f, .98f, .04f).Paint("#2FA8C9", .4f).Move(0, .48f, 0);
+
         // ribs on all four sides
         for (int k = 0; k < 4; k++)
             foreach (float turn in new[] { 0f, 90 })
                 s.Add(Shape.Box(.09f, .78f, 1.03f, .02f).Move((k - 1.5f) * .22f, 0, 0).Turn(0, turn, 0).Paint("#3FC0E0", .4f).Move(0, .48f, 0));
+
         // rims
         foreach (float y in new[] { .05f, .92f })
             s.Add(Shape.Box(1.05f, .1f, 1.05f, .03f).Paint(Gold, .5f).Move(0, y, 0));

@@ -101,6 +101,7 @@ public static class Visitors
                 .Turn(0, k * 25, k % 2 * 3 - 1.5f)
                 .Paint(k % 2 == 0 ? LightWood : "#C58449", .15f)
                 .Move(0, k * .28f, 0));
+
         // eyes, cheeks, mouth
         trunk.Add(
             Eye(.11f).Move(.1f, .98f, .22f).Both(),
@@ -218,6 +219,7 @@ public static class Visitors
         var prize = Shape.Lathe(16, (0, -.3f), (.21f, -.21f), (.3f, 0)).Paint(White, 1).Add(
             Shape.Lathe(16, (.3f, 0), (.21f, .21f), (0, .3f)).Paint("#FF4D8B", 1),
             Shape.Torus(.295f, .03f, 16, 6).Paint(Gold, 1));
+
         // at rest the prize is small and deep in the hat
         const float small = .6f;
 
