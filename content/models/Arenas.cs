@@ -222,7 +222,7 @@ public static partial class Arenas
             {
                 float right = Min(x + size, Width), far = Min(z + size, Depth);
                 bool even = ((int)(x + Width) / size + (int)(z + Depth) / size) % 2 == 0;
-                tiles.Add(Shape.Patch((x, z), (right, z), (right, far), (x, far)).Paint(even ? theme.Tile.A : theme.Tile.B, 0));
+                tiles.Add(Shape.Tile(x, z, right, far).Paint(even ? theme.Tile.A : theme.Tile.B, 0));
             }
         return tiles.Map(v =>
         {
@@ -320,7 +320,7 @@ public static partial class Arenas
 
         // What the turf and the kerb hide until they break off: it closes the rim, or each new edge would have slits.
         const float right = width / 2 - .22f, far = depth / 2 - .22f;
-        var lid = Shape.Patch((-right, -far), (right, -far), (right, far), (-right, far));
+        var lid = Shape.Tile(-right, -far, right, far);
         soil.Add(lid.Paint(theme.Soil.Low, 0).Shade(.65f).Move(0, -.06f, 0));
 
         // the near side, from left to right
@@ -415,7 +415,7 @@ public static partial class Arenas
         var shallow = Vector3.Lerp(water, Vector3.One, .28f);
         var deep = Vector3.Lerp(water, shallow, .45f);
         var sea = new Shape().Add(
-            Shape.Patch((-120, -120), (120, -120), (120, 120), (-120, 120)).Paint(water, -.2f).Move(0, -3.4f, 0),
+            Shape.Tile(-120, -120, 120, 120).Paint(water, -.2f).Move(0, -3.4f, 0),
             Shape.Patch(Scenery.Rect(Width * 2 + 9, Depth * 2 + 9, 7)).Paint(shallow, -.2f).Move(0, -3.3f, 0),
             Shape.Line(1.6f, true, Scenery.Rect(Width * 2 + 2, Depth * 2 + 2, 3)).Paint(foam, -.2f).Move(0, -3.2f, 0));
 

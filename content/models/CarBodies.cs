@@ -44,8 +44,7 @@ static partial class Cars
 
     /// <summary>One of a row of flat squares, white and dark in turn.</summary>
     static Shape Check(int number, float width, float length) =>
-        Shape.Patch((-width / 2, -length / 2), (width / 2, -length / 2), (width / 2, length / 2), (-width / 2, length / 2))
-            .Paint(number % 2 == 0 ? White : Dark, .4f);
+        Shape.Tile(-width / 2, -length / 2, width / 2, length / 2).Paint(number % 2 == 0 ? White : Dark, .4f);
 
     static Shape TaxiSign()
     {

@@ -424,6 +424,6 @@ partial class Arenas
     static Shape Confetti(float pick)
     {
         string color = pick < .25f ? Red : pick < .5f ? "#3D8BFF" : pick < .75f ? Gold : White;
-        return Shape.Patch((-.12f, -.07f), (.12f, -.07f), (.12f, .07f), (-.12f, .07f)).Paint(color, 0).Move(0, .035f, 0);
+        return Shape.Tile(-.12f, -.07f, .12f, .07f).Paint(color, 0).Move(0, .035f, 0);
     }
 }

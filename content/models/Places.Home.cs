@@ -10,6 +10,7 @@ public static partial class Places
     /// <param name="Things">Two of the arena's obstacles.</param>
     sealed record Garden((string A, string B) Bushes, Func<Shape> Tree, Func<Shape> Tall, (string A, string B) Things);
 
+    /// <summary>An obstacle of the arenas as a thing in the background.</summary>
     static Shape Prop(string name, float size = 1) => Far(() => Whole(ModelCatalog.All["props/" + name].Make())).Scale(size);
 
     /// <summary>Three storeys, snow on each.</summary>
@@ -132,21 +133,17 @@ public static partial class Places
                 land.Add(Shape.Box(.22f, .12f, .44f, .04f).Paint(k % 2 == 0 ? theme.Kerb.A : theme.Kerb.B, .4f).Move(x, .05f, -1.4f - k * .44f));
         foreach (float x in new[] { -2.1f, 2.1f })
             land.Add(
-                At(Far(() => Whole(Props.Tyres())), x, 0, -3.1f, 0, .8f),
-                At(Far(() => Whole(Props.Cone())), x * 1.1f, 0, -4.2f, 0, .9f));
+                At(Prop("tyres"), x, 0, -3.1f, 0, .8f),
+                At(Prop("cone"), x * 1.1f, 0, -4.2f, 0, .9f));
         land.Cut(Unseen);
 
         // the place under the podium, and the track with its start line
         var flat = Shape.Patch(Scenery.Circle(4.6f, 48, 0, 0, .02f)).Paint(arena == "meadow" ? "#F7E3A6" : theme.Light, 0).Add(
-            Shape.Patch((-1.4f, 1), (1.4f, 1), (1.4f, 9.3f), (-1.4f, 9.3f)).Paint("#8C97E6", .1f).Move(0, .01f, 0));
+            Shape.Tile(-1.4f, 1, 1.4f, 9.3f).Paint("#8C97E6", .1f).Move(0, .01f, 0));
         const float square = .28f;
         for (int x = 0; x < 10; x++)
             for (int z = 0; z < 3; z++)
-                flat.Add(Shape.Patch(
-                    (x * square - 1.4f, 2.3f + z * square),
-                    ((x + 1) * square - 1.4f, 2.3f + z * square),
-                    ((x + 1) * square - 1.4f, 2.3f + (z + 1) * square),
-                    (x * square - 1.4f, 2.3f + (z + 1) * square))
+                flat.Add(Shape.Tile(x * square - 1.4f, 2.3f + z * square, (x + 1) * square - 1.4f, 2.3f + (z + 1) * square)
                     .Paint((x + z) % 2 == 0 ? White : "#4A4478", .1f)
                     .Move(0, .02f, 0));
 

@@ -17,11 +17,7 @@ public static partial class Places
         var flat = new Shape();
         for (int x = -5; x < 5; x++)
             for (int z = -12; z < 6; z++)
-                flat.Add(Shape.Patch(
-                    (x * 1.7f, -z * 1.7f - 1.7f),
-                    (x * 1.7f + 1.7f, -z * 1.7f - 1.7f),
-                    (x * 1.7f + 1.7f, -z * 1.7f),
-                    (x * 1.7f, -z * 1.7f))
+                flat.Add(Shape.Tile(x * 1.7f, -z * 1.7f - 1.7f, x * 1.7f + 1.7f, -z * 1.7f)
                     .Paint((x + z) % 2 == 0 ? "#74AEFF" : "#68A2FA", .25f));
 
         // arrows that lead to the car
@@ -39,11 +35,7 @@ public static partial class Places
         // lines of the bays at the sides
         foreach (float side in new[] { -1f, 1f })
             for (int k = 0; k < 5; k++)
-                flat.Add(Shape.Patch(
-                    (side * 6.5f - 1.4f, 8.2f - k * 3.2f),
-                    (side * 6.5f + 1.4f, 8.2f - k * 3.2f),
-                    (side * 6.5f + 1.4f, 8.34f - k * 3.2f),
-                    (side * 6.5f - 1.4f, 8.34f - k * 3.2f))
+                flat.Add(Shape.Tile(side * 6.5f - 1.4f, 8.2f - k * 3.2f, side * 6.5f + 1.4f, 8.34f - k * 3.2f)
                     .Paint(White, .2f)
                     .Move(0, .02f, 0));
 
@@ -94,7 +86,7 @@ public static partial class Places
             room.Add(At(Lantern(3, "#FFF6C0"), x * .96f, 0, 7.4f));
         }
 
-        void Put(Func<Part> make, float x, float z, float turn = 0, float size = 1.5f) => room.Add(At(Far(() => Whole(make())), x, 0, z, turn, size));
+        void Put(string prop, float x, float z, float turn = 0, float size = 1.5f) => room.Add(At(Prop(prop), x, 0, z, turn, size));
         room.Add(
             At(Cabinet(Red), -5.9f, 0, 2.9f, 80),
             At(Bench(), -5.8f, 0, -.6f, 82),
@@ -102,17 +94,17 @@ public static partial class Places
             At(Pump(), 6.2f, 0, 5.4f, -30));
 
         // left
-        Put(Props.Tyres, -5.7f, 5.9f);
-        Put(Props.Tyres, -6.8f, 5.2f, 40, 1.3f);
-        Put(Props.Barrel, -5.6f, -3.5f);
-        Put(Props.Barrel, -6.5f, -2.9f, 0, 1.35f);
-        Put(Props.Crate, -4.75f, -6.4f, 20);
-        Put(Props.Cone, -4, -8.3f, 0, 1.3f);
+        Put("tyres", -5.7f, 5.9f);
+        Put("tyres", -6.8f, 5.2f, 40, 1.3f);
+        Put("barrel", -5.6f, -3.5f);
+        Put("barrel", -6.5f, -2.9f, 0, 1.35f);
+        Put("crate", -4.75f, -6.4f, 20);
+        Put("cone", -4, -8.3f, 0, 1.3f);
 
         // right
-        Put(Props.Tyres, 5.5f, -3.4f, 10);
-        Put(Props.Crate, 4.7f, -6.5f, -15);
-        Put(Props.Cone, 3.9f, -8.3f, 30, 1.3f);
+        Put("tyres", 5.5f, -3.4f, 10);
+        Put("crate", 4.7f, -6.5f, -15);
+        Put("cone", 3.9f, -8.3f, 30, 1.3f);
 
         // tins of paint, open
         string[] paints = ["#FF8AC0", Gold, "#47C8FF"];
@@ -128,7 +120,7 @@ public static partial class Places
             Shape.Box(2, .2f, 1.5f, .06f).Paint(Dark, .5f).Move(6.5f, .1f, 2.7f));
 
         // wide windows see the yard
-        flat.Add(Shape.Patch((-60, -40), (60, -40), (60, 30), (-60, 30)).Paint("#A5E06A", 0).Move(0, -.5f, 0));
+        flat.Add(Shape.Tile(-60, -40, 60, 30).Paint("#A5E06A", 0).Move(0, -.5f, 0));
         foreach (float side in new[] { -1f, 1f })
             for (int k = 0; k < 7; k++)
                 room.Add(At(

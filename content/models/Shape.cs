@@ -335,6 +335,9 @@ public sealed class Shape
         return s;
     }
 
+    /// <summary>Flat rectangle on the ground, from its near left corner to the far right one.</summary>
+    public static Shape Tile(float left, float near, float right, float far) => Patch((left, near), (right, near), (right, far), (left, far));
+
     /// <summary>Painted line on the ground.</summary>
     public static Shape Line(float width, bool closed, params (float x, float y)[] path)
     {
