@@ -73,19 +73,19 @@ public static class Kit
         void AddClip(Clip clip)
         {
             var animation = model.CreateAnimation(clip.Name);
-            foreach (var (name, kind, keys) in clip.Tracks)
+            foreach (var (name, change, keys) in clip.Tracks)
             {
                 var (node, part) = nodes[name];
-                var frames = clip.Keys(kind, keys);
-                switch (kind)
+                var frames = clip.Keys(change, keys);
+                switch (change)
                 {
-                    case 'r':
+                    case Clip.Change.Turn:
                         animation.CreateRotationChannel(node, frames.ToDictionary(frame => frame.Key, frame => part.Turned * Degrees(frame.Value)));
                         break;
-                    case 't':
+                    case Clip.Change.Move:
                         animation.CreateTranslationChannel(node, frames.ToDictionary(frame => frame.Key, frame => part.At + frame.Value));
                         break;
-                    case 's':
+                    case Clip.Change.Size:
                         animation.CreateScaleChannel(node, frames);
                         break;
                 }

@@ -147,11 +147,11 @@ public static partial class Places
 
         var moves = new Clip("idle", eased: false)
             .Move("cart", (0, -9, 0, 0), (10, 9, 0, 0), (12, 9, 0, 0), (22, -9, 0, 0), (Round, -9, 0, 0))
-            .Wave("cart_load", 'r', Round, 48, 0, 0, 1.2f)
-            .Wave("lights", 'r', Round, 6, 2.5f, 0, .8f)
-            .Wave("bat", 't', Round, 2, 5, .8f, .6f)
-            .Wave("bat_wing_l", 'r', Round, 72, 0, 0, 45)
-            .Wave("bat_wing_r", 'r', Round, 72, 0, 0, -45);
+            .TurnWave("cart_load", Round, 48, 0, 0, 1.2f)
+            .TurnWave("lights", Round, 6, 2.5f, 0, .8f)
+            .MoveWave("bat", Round, 2, 5, .8f, .6f)
+            .TurnWave("bat_wing_l", Round, 72, 0, 0, 45)
+            .TurnWave("bat_wing_r", Round, 72, 0, 0, -45);
 
         Shape Wing(float side) => Shape.Extrude(.04f, .01f, (0, -.1f), (.5f, -.22f), (.62f, .08f), (.3f, .2f), (0, .12f))
             .Turn(90, 0, 0)

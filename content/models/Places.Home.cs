@@ -149,15 +149,15 @@ public static partial class Places
 
         Part Swaying(string name, Shape shape, float x, float z) => new(name, x, -.45f, z, shape.Cut(Unseen));
         var moves = new Clip("idle", eased: false)
-            .Wave("flags", 'r', Round, 8, 5, 0, .6f)
-            .Wave("balloon_1", 't', Round, 2, .25f, .35f, 0)
-            .Wave("balloon_2", 't', Round, 3, .2f, .3f, 0, .4f)
-            .Wave("balloon_3", 't', Round, 1, 1.2f, .4f, 0, .2f)
-            .Wave("clouds", 't', Round, 1, 1.4f, 0, 0)
-            .Wave("tree_1", 'r', Round, 6, 0, 0, 1.3f)
-            .Wave("tree_2", 'r', Round, 5, 0, 0, 1.3f, .3f)
-            .Wave("tall_1", 'r', Round, 7, 1, 0, 1.6f)
-            .Wave("tall_2", 'r', Round, 6, 1, 0, 1.6f, .5f);
+            .TurnWave("flags", Round, 8, 5, 0, .6f)
+            .MoveWave("balloon_1", Round, 2, .25f, .35f, 0)
+            .MoveWave("balloon_2", Round, 3, .2f, .3f, 0, .4f)
+            .MoveWave("balloon_3", Round, 1, 1.2f, .4f, 0, .2f)
+            .MoveWave("clouds", Round, 1, 1.4f, 0, 0)
+            .TurnWave("tree_1", Round, 6, 0, 0, 1.3f)
+            .TurnWave("tree_2", Round, 5, 0, 0, 1.3f, .3f)
+            .TurnWave("tall_1", Round, 7, 1, 0, 1.6f)
+            .TurnWave("tall_2", Round, 6, 1, 0, 1.6f, .5f);
 
         return new Part("home")
             .Add(new Part("plants", 0, -.45f, 0, land))

@@ -90,10 +90,10 @@ public static partial class Places
         var moves = new Clip("idle", eased: false)
             .Turn("wheel", (0, 0, 0, 0), (Round, 0, 0, 360))
             .Turn("bulbs", (0, 0, 0, 0), (Round, 0, 360, 0))
-            .Wave("star_1", 't', Round, 6, 0, .14f, 0)
-            .Wave("star_2", 't', Round, 5, 0, .16f, 0, .3f)
-            .Wave("star_1", 'r', Round, 4, 0, 30, 0)
-            .Wave("star_2", 'r', Round, 4, 0, 30, 0, .5f);
+            .MoveWave("star_1", Round, 6, 0, .14f, 0)
+            .MoveWave("star_2", Round, 5, 0, .16f, 0, .3f)
+            .TurnWave("star_1", Round, 4, 0, 30, 0)
+            .TurnWave("star_2", Round, 4, 0, 30, 0, .5f);
 
         // a star on a golden cord
         Shape Hung(string color) => Shape.Extrude(.14f, .04f, Scenery.Star(.5f, .55f)).Paint(color, .8f).Add(

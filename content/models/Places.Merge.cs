@@ -74,12 +74,12 @@ public static partial class Places
         });
 
         var moves = new Clip("idle", eased: false)
-            .Wave("guests_1", 't', Round, 30, 0, .12f, 0)
-            .Wave("guests_2", 't', Round, 30, 0, .12f, 0, .5f)
-            .Wave("guests_3", 't', Round, 26, 0, .1f, 0)
-            .Wave("guests_4", 't', Round, 26, 0, .1f, 0, .5f)
-            .Wave("balloon", 't', Round, 3, .4f, .5f, 0)
-            .Wave("clouds", 't', Round, 1, 1.5f, 0, 0)
+            .MoveWave("guests_1", Round, 30, 0, .12f, 0)
+            .MoveWave("guests_2", Round, 30, 0, .12f, 0, .5f)
+            .MoveWave("guests_3", Round, 26, 0, .1f, 0)
+            .MoveWave("guests_4", Round, 26, 0, .1f, 0, .5f)
+            .MoveWave("balloon", Round, 3, .4f, .5f, 0)
+            .MoveWave("clouds", Round, 1, 1.5f, 0, 0)
             .Turn("bulbs", (0, 0, 0, 0), (Round, 0, 360, 0));
 
         return new Part("merge")

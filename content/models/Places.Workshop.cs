@@ -147,8 +147,8 @@ public static partial class Places
         var moves = new Clip("idle", eased: false)
             .Turn("round", (0, 0, 0, 0), (Round * 30 / 64, 0, 180, 0), (Round / 2, 0, 180, 0), (Round * 62 / 64, 0, 0, 0), (Round, 0, 0, 0))
             .Turn("robot", [.. Enumerable.Range(0, 65).Select(k => (k * Round / 64, 0f, Heading(k), 0f))])
-            .Wave("engine", 'r', Round, 8, 1.5f, 0, 4)
-            .Wave("cat", 's', Round, 10, .02f, .07f, .02f);
+            .TurnWave("engine", Round, 8, 1.5f, 0, 4)
+            .SizeWave("cat", Round, 10, .02f, .07f, .02f);
 
         return new Part("workshop")
             .Add(new Part("room", 0, floor, 0, room))
