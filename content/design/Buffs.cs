@@ -103,7 +103,7 @@ static class BuffConfig
 static class CrewBuffs
 {
     // Six of a kind, two pairs, the second of a kind, each further one.
-    static readonly float[] Grades = [0.2f, 0.1f, 0.15f, 0.08f];
+    static readonly float[] grades = [0.2f, 0.1f, 0.15f, 0.08f];
 
     public static int[][] Patterns(Strong strong) => [[Id(strong, 0)], [Id(strong, 1)], [Id(strong, 1)], [Id(strong, 1)]];
     public static int[][] Friends(Strong strong) => [[Id(strong, 2)], [Id(strong, 3)]];
@@ -111,9 +111,9 @@ static class CrewBuffs
 
     public static IEnumerable<Buff> All =>
         from strong in Enum.GetValues<Strong>()
-        from grade in Enumerable.Range(0, Grades.Length)
+        from grade in Enumerable.Range(0, grades.Length)
         let id = Id(strong, grade)
-        let gain = Grades[grade]
+        let gain = grades[grade]
         select strong switch
         {
             Strong.Attack => Buff.MoreAttack(id, gain, Self),

@@ -164,9 +164,9 @@ static class CarShowLevelConfig
 {
     // The ends of the bars: the best car at the top fills them.
     static readonly float
-        FullHealth = Most(car => car.Hp * Growth.Health(Growth.Top)),
-        FullSpeed = Most(car => Growth.Points * car.Speed * Growth.Pace(Growth.Top)),
-        FullTurn = Most(car => car.Turn * Growth.Pace(Growth.Top));
+        fullHealth = Most(car => car.Hp * Growth.Health(Growth.Top)),
+        fullSpeed = Most(car => Growth.Points * car.Speed * Growth.Pace(Growth.Top)),
+        fullTurn = Most(car => car.Turn * Growth.Pace(Growth.Top));
 
     static float Most(Func<CarKind, float> value) => Cars.All.Max(value);
     static int Points(Special special) => special.Unit == "*" ? Growth.Points : 1;
@@ -189,7 +189,7 @@ static class CarShowLevelConfig
                 MathF.Round(car.Turn * Growth.Pace(level)),
                 MathF.Round(Points(special) * special.Value(car, level), 1),
             ],
-            ["maxValues"] = (float[])[FullHealth, FullSpeed, FullTurn, Points(special) * special.Value(car, Growth.Top)],
+            ["maxValues"] = (float[])[fullHealth, fullSpeed, fullTurn, Points(special) * special.Value(car, Growth.Top)],
             ["playerIndexMap"] = (int[][])
             [
                 [(int)ECarAttribute.HpMax, (int)ECarAttribute.Power],
@@ -207,7 +207,7 @@ static class CarShowLevelConfig
 static class CarShowConfig
 {
     // The rig that carries it has it turned round already.
-    static readonly Vector3 Turned = new(-16, -37, 12), InPicture = new(0, -3.9f, 20);
+    static readonly Vector3 turned = new(-16, -37, 12), inPicture = new(0, -3.9f, 20);
 
     // The fist, the roller and the banana's stem reach far forward: a little smaller, further back and up, they fit as well.
     static (float Size, Vector3 Place) Fit(ECarType car) => car switch
@@ -229,16 +229,16 @@ static class CarShowConfig
             ["fixTime"] = 1f,
 
             ["onUIScale"] = 2.4f * fit.Size,
-            ["onUIPos"] = InPicture + fit.Place,
-            ["onUIRotation"] = Turned,
+            ["onUIPos"] = inPicture + fit.Place,
+            ["onUIRotation"] = turned,
 
             ["onUISelectScale"] = 2.6f * fit.Size,
-            ["onUISelectPos"] = InPicture + fit.Place,
-            ["onUISelectRotation"] = Turned,
+            ["onUISelectPos"] = inPicture + fit.Place,
+            ["onUISelectRotation"] = turned,
 
             ["onUIDetailScale"] = 3.2f * fit.Size,
-            ["onUIDetailPos"] = InPicture with { Y = -4f } + fit.Place,
-            ["onUIDetailRotation"] = Turned,
+            ["onUIDetailPos"] = inPicture with { Y = -4f } + fit.Place,
+            ["onUIDetailRotation"] = turned,
 
             ["extraModelPoint"] = Array.Empty<string>(),
             ["extraModelId"] = Array.Empty<int>(),

@@ -34,7 +34,7 @@ static class Ranks
 static class CupRankConfig
 {
     // Bronze chest for the winner, iron for the next two, wood for everybody.
-    static readonly int[] Chests = [3, 2, 2, 1, 1, 1];
+    static readonly int[] chests = [3, 2, 2, 1, 1, 1];
 
     static IEnumerable<(Ranks.Group Group, int Step, int Cups)> Steps =>
         Ranks.All.SelectMany(group => group.Steps.Select((cups, step) => (group, step, cups)));
@@ -48,7 +48,7 @@ static class CupRankConfig
         ["cupCount"] = rank.Cups,
         ["rankIcon"] = $"rank_{rank.Group.Id}",
         ["rankBgColor"] = rank.Group.Color,
-        ["rankMatchReward"] = rank.Group.Cups.Select((change, place) => (int[])[change, Chests[place]]),
+        ["rankMatchReward"] = rank.Group.Cups.Select((change, place) => (int[])[change, chests[place]]),
         ["sceneID"] = rank.Group.Id,
         ["titleSceneID"] = 30 + rank.Group.Id,
         ["matchMap"] = $"map_{rank.Group.Id}",

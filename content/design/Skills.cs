@@ -90,7 +90,7 @@ static class SoldierSkills
     };
 
     // Who brings a pet along, its number, and seconds from the end of one to the next.
-    static readonly (ESoldierType Type, int Pet, float Wait)[] Summoners =
+    static readonly (ESoldierType Type, int Pet, float Wait)[] summoners =
     [
         (ESoldierType.Girl,    1, 6),
         (ESoldierType.Robot,   2, 2),
@@ -99,7 +99,7 @@ static class SoldierSkills
     ];
 
     public static IEnumerable<Skill> Skills =>
-        Summoners
+        summoners
             .Select(one => new Skill(Summon(one.Type), ESkillType.Summon, Self, ESkillEffectTarget.People)
                 { Buffs = [one.Pet], CoolDown = one.Wait, WaitsForEnd = true })
             .Concat(Growing.Select(made => made.Skill).OfType<Skill>());

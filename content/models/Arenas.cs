@@ -44,7 +44,7 @@ public static partial class Arenas
         earth = ("#F2B272", "#DE925A", "#BC7052"),
         stone = ("#C9CBE8", "#A6A9D1", "#8083B3");
 
-    internal static readonly Dictionary<string, Theme> themes = new()
+    internal static readonly Dictionary<string, Theme> Themes = new()
     {
         ["meadow"] = new(
             Tile: ("#A5E06A", "#98D85C"),
@@ -177,11 +177,11 @@ public static partial class Arenas
             Landmarks: [Landmarks.Stand, Landmarks.Wheel]),
     };
 
-    public static IEnumerable<string> Names => themes.Keys;
+    public static IEnumerable<string> Names => Themes.Keys;
 
     public static Part Make(string name)
     {
-        var theme = themes[name];
+        var theme = Themes[name];
         var rnd = new Random(name[0] * 7 + name.Length);
         return new Part("arena").Add(
             new Part("ground_ceil", 0, 0, 0, Top(theme, rnd)),

@@ -107,7 +107,7 @@ public static partial class Places
     public static Part Home(string arena)
     {
         var rnd = new Random(5);
-        var (theme, garden) = (Arenas.themes[arena], gardens[arena]);
+        var (theme, garden) = (Arenas.Themes[arena], gardens[arena]);
         var lawn = Island(9.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd).Add(Grown(theme, rnd, 70, 4.8f, 9));
 
         // High at the sides and low in the middle: there the sky shows behind the car.

@@ -15,7 +15,7 @@ public static partial class Places
         const string lamp = "#FFE98A";
 
         var rnd = new Random(3);
-        var (theme, garden) = (Arenas.themes[arena], gardens[arena]);
+        var (theme, garden) = (Arenas.Themes[arena], gardens[arena]);
         const float floor = .96f;
         var lawn = Island(11.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd).Add(Grown(theme, rnd, 80, 6, 11));
         var land = new Shape();

@@ -14,45 +14,45 @@ static class Crew
 
     // Pitch in Hz, length of the mouth, seconds a short syllable.
     static readonly Speaker
-        Gunner = new(135, 0.95f) { Rough = 0.2f },
-        Mechanic = new(118, 1.02f, 0.15f),
-        Kid = new(330, 0.74f, 0.11f),
-        Boss = new(92, 1.15f, 0.19f) { Rough = 0.5f },
-        Girl = new(250, 0.84f, 0.12f),
-        Guard = new(105, 1.05f, 0.16f),
-        Robot = new(165, 1, 0.1f) { IsMachine = true },
-        Swordsman = new(160, 0.95f, 0.11f) { Rough = 0.3f },
-        Fancier = new(185, 1, 0.13f),
-        Dog = new(210, 0.9f, 0.1f) { Rough = 0.9f, Breath = 0.3f },
-        Cat = new(430, 0.72f, 0.2f),
-        Sleeper = new(125, 1.05f, 0.3f) { Breath = 0.2f };
+        gunner = new(135, 0.95f) { Rough = 0.2f },
+        mechanic = new(118, 1.02f, 0.15f),
+        kid = new(330, 0.74f, 0.11f),
+        boss = new(92, 1.15f, 0.19f) { Rough = 0.5f },
+        girl = new(250, 0.84f, 0.12f),
+        guard = new(105, 1.05f, 0.16f),
+        robot = new(165, 1, 0.1f) { IsMachine = true },
+        swordsman = new(160, 0.95f, 0.11f) { Rough = 0.3f },
+        fancier = new(185, 1, 0.13f),
+        dog = new(210, 0.9f, 0.1f) { Rough = 0.9f, Breath = 0.3f },
+        cat = new(430, 0.72f, 0.2f),
+        sleeper = new(125, 1.05f, 0.3f) { Breath = 0.2f };
 
     public static readonly (string, Func<Clip>)[] All =
     [
         // what each of them calls
-        ("voice_remote", () => Call(Gunner, "he0 yo~7/4")),
-        ("voice_fix", () => Call(Mechanic, "o0 ke~5/3")),
-        ("voice_kid", () => Call(Kid, "yi0 bi4 yi~7/12")),
-        ("voice_boss", () => Call(Boss, "ha2 ha0 ho~-2/-5")),
-        ("voice_girl", () => Call(Girl, "hi4 ya~9/7")),
-        ("voice_guard", () => Call(Guard, "hu0 ha~5/4")),
-        ("voice_robot", () => Call(Robot, "bi0 bo12 bi7 bu~0")),
-        ("voice_swordman", () => Call(Swordsman, "ha0 ya~9/2")),
-        ("voice_fancier", () => Call(Fancier, "gu0 gu3 gu~2/0")),
-        ("voice_dog", () => Call(Dog, "wa7/0 wa~9/0")),
-        ("voice_cat", () => Call(Cat, "mi~2/6 ya~6/-3")),
-        ("voice_sleep", () => Call(Sleeper, "ha~2/5 u~3/-5")),
+        ("voice_remote", () => Call(gunner, "he0 yo~7/4")),
+        ("voice_fix", () => Call(mechanic, "o0 ke~5/3")),
+        ("voice_kid", () => Call(kid, "yi0 bi4 yi~7/12")),
+        ("voice_boss", () => Call(boss, "ha2 ha0 ho~-2/-5")),
+        ("voice_girl", () => Call(girl, "hi4 ya~9/7")),
+        ("voice_guard", () => Call(guard, "hu0 ha~5/4")),
+        ("voice_robot", () => Call(robot, "bi0 bo12 bi7 bu~0")),
+        ("voice_swordman", () => Call(swordsman, "ha0 ya~9/2")),
+        ("voice_fancier", () => Call(fancier, "gu0 gu3 gu~2/0")),
+        ("voice_dog", () => Call(dog, "wa7/0 wa~9/0")),
+        ("voice_cat", () => Call(cat, "mi~2/6 ya~6/-3")),
+        ("voice_sleep", () => Call(sleeper, "ha~2/5 u~3/-5")),
 
         ("cheer", Cheer),
         ("jump_up", JumpUp),
         ("jump_down", JumpDown),
 
-        ("hop_1", () => Call(Kid, "yi4/9")),
-        ("hop_2", () => Call(Girl, "ya4/9")),
-        ("hop_3", () => Call(Gunner, "ho2/7")),
-        ("hop_4", () => Call(Boss, "hu3/7")),
-        ("hop_5", () => Call(Cat, "mi2/7")),
-        ("hop_6", () => Call(Fancier, "yu3/10")),
+        ("hop_1", () => Call(kid, "yi4/9")),
+        ("hop_2", () => Call(girl, "ya4/9")),
+        ("hop_3", () => Call(gunner, "ho2/7")),
+        ("hop_4", () => Call(boss, "hu3/7")),
+        ("hop_5", () => Call(cat, "mi2/7")),
+        ("hop_6", () => Call(fancier, "yu3/10")),
     ];
 
     /// <summary>Five of them, never quite together.</summary>
@@ -61,11 +61,11 @@ static class Crew
         var clip = new Clip(1.3f);
         foreach (var (at, who, text, pan) in new[]
         {
-            (0f, Gunner, "ye~4/7 he~7/5", 0f),
-            (0.03f, Kid, "ye~0/7 ye~7/5", 0.3f),
-            (0.06f, Girl, "ye~2/7 he~9/4", -0.3f),
-            (0.02f, Mechanic, "he~5/9 he~7/3", 0.5f),
-            (0.09f, Boss, "ha~7/12 ha~9/5", -0.5f),
+            (0f, gunner, "ye~4/7 he~7/5", 0f),
+            (0.03f, kid, "ye~0/7 ye~7/5", 0.3f),
+            (0.06f, girl, "ye~2/7 he~9/4", -0.3f),
+            (0.02f, mechanic, "he~5/9 he~7/3", 0.5f),
+            (0.09f, boss, "ha~7/12 ha~9/5", -0.5f),
         })
             clip.Add(at, who.Say(text), 1, pan);
         return clip.Room(0.2f, 0.8f).Mono().Finish(-19);
@@ -88,7 +88,7 @@ static class Crew
 
     // ---- the digger of the cave
 
-    static readonly Speaker Old = new(112, 1.08f, 0.17f) { Rough = 0.25f, Breath = 0.12f };
+    static readonly Speaker old = new(112, 1.08f, 0.17f) { Rough = 0.25f, Breath = 0.12f };
 
     public static readonly (string, Func<Clip>)[] Digger =
     [
@@ -108,10 +108,10 @@ static class Crew
             .Add(0, Thump(240, 130, 0.12f))
             .Room(0.25f, 1).Mono().Finish(-23)),
 
-        ("digger_effort", () => Call(Old, "he0 yu~5/-2", -23)),
-        ("digger_hum", () => Call(Old, "mu0 mu4 mu2 mu~7/5", -25)),
-        ("digger_wonder", () => Call(Old, "o~0/9 ho5/3", -22)),
-        ("digger_laugh", () => Call(Old, "he5 he4 he3 he~2/0", -23)),
+        ("digger_effort", () => Call(old, "he0 yu~5/-2", -23)),
+        ("digger_hum", () => Call(old, "mu0 mu4 mu2 mu~7/5", -25)),
+        ("digger_wonder", () => Call(old, "o~0/9 ho5/3", -22)),
+        ("digger_laugh", () => Call(old, "he5 he4 he3 he~2/0", -23)),
 
         ("digger_rummage", () => new Clip(0.9f)
             .Scatter(8, 12, 0, 0.7f, (random, part) => Clank(random.Between(250, 700), 1.41f, 0.09f, random.Between(0.2f, 0.6f)))

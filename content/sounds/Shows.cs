@@ -76,7 +76,7 @@ static class Shows
 
     // ---- the duck master, in time with his animations
 
-    static readonly Speaker Duck = new(270, 0.82f, 0.14f) { Rough = 0.7f, Breath = 0.1f };
+    static readonly Speaker duck = new(270, 0.82f, 0.14f) { Rough = 0.7f, Breath = 0.1f };
 
     /// <summary>He falls from the sky, lands on his belly and greets.</summary>
     static Clip DropIn() => new Clip(1.5f)
@@ -84,7 +84,7 @@ static class Shows
         .Add(0.52f, Thump(170, 60, 0.4f, 1.3f))
         .Add(0.52f, Blast(1600, 300, 0.25f, 0.8f))
         .Add(0.6f, Slide(200, 420, 0.2f, 0.4f, Wave.Triangle))
-        .Add(0.82f, Duck.Say("wa5/2 wa~7/0"), 0.9f)
+        .Add(0.82f, duck.Say("wa5/2 wa~7/0"), 0.9f)
         .Room(0.12f, 0.6f).Mono().Finish(-20);
 
     /// <summary>Flat feet, then the same greeting.</summary>
@@ -95,7 +95,7 @@ static class Shows
             clip
                 .Add(i * 0.18f, Thump(i % 2 == 0 ? 210 : 180, 110, 0.1f, 0.8f))
                 .Add(i * 0.18f, Tick(900, 0.04f, 0.5f, i + 1));
-        return clip.Add(1.45f, Duck.Say("wa2/0 wa~9/2"), 0.9f).Room(0.12f, 0.6f).Mono().Finish(-20);
+        return clip.Add(1.45f, duck.Say("wa2/0 wa~9/2"), 0.9f).Room(0.12f, 0.6f).Mono().Finish(-20);
     }
 
     /// <summary>He jumps, squats, and out of his hat flies the prize: it lands after two seconds.</summary>
@@ -106,7 +106,7 @@ static class Shows
             .Add(0.75f, Thump(180, 80, 0.3f))
             .Add(0.75f, Blast(1400, 300, 0.15f, 0.6f))
             .Add(0.85f, Slide(330, 190, 0.3f, 0.4f, Wave.Triangle))
-            .Add(1.22f, Duck.Say("wa~7/4"), 0.8f)
+            .Add(1.22f, duck.Say("wa~7/4"), 0.8f)
             .Add(1.2f, Slide(400, 1500, 0.4f, 0.35f))
             .Add(1.6f, Slide(1500, 500, 0.38f, 0.3f))
             .Add(2, Thump(200, 90, 0.25f))
