@@ -182,26 +182,26 @@ public static partial class Arenas
     public static Part Make(string name)
     {
         var theme = Themes[name];
-        var rnd = new Random(name[0] * 7 + name.Length);
+        var random = new Random(name[0] * 7 + name.Length);
         return new Part("arena").Add(
-            new Part("ground_ceil", 0, 0, 0, Top(theme, rnd)),
-            new Part("ground_floor", 0, 0, 0, Below(theme, rnd)),
-            new Part("around", 0, 0, 0, theme.Around == "clouds" ? Clouds(theme, rnd) : Sea(theme, rnd)));
+            new Part("ground_ceil", 0, 0, 0, Top(theme, random)),
+            new Part("ground_floor", 0, 0, 0, Below(theme, random)),
+            new Part("around", 0, 0, 0, theme.Around == "clouds" ? Clouds(theme, random) : Sea(theme, random)));
     }
 
     /// <summary>From -.5 to .5.</summary>
-    static float Stray(Random rnd) => rnd.NextSingle() - .5f;
+    static float Stray(Random random) => random.NextSingle() - .5f;
 
     /// <summary>The camera always looks down and north.</summary>
     static bool Unseen(Vector3 middle, Vector3 normal) => normal.Y < -.3f || normal.Z > .75f;
 
     // ---- the top
 
-    static Shape Top(Theme theme, Random rnd)
+    static Shape Top(Theme theme, Random random)
     {
         const float thick = .55f;
         var tiles = Tiles(theme);
-        Skids(tiles, theme, rnd);
+        Skids(tiles, theme, random);
         var paint = new GroundPaint();
         theme.Paint(paint, theme);
         return paint.Finish().Add(
@@ -209,7 +209,7 @@ public static partial class Arenas
             // walls and underside close the slab, so that it can be cut
             Shape.Box(Width * 2, thick, Depth * 2, 0).Paint(theme.Rim, 0).Move(0, -thick / 2, 0).Cut((_, normal) => normal.Y > .9f),
             Kerb(theme),
-            Growth(theme, paint, rnd).Cut(Unseen));
+            Growth(theme, paint, random).Cut(Unseen));
     }
 
     /// <summary>Squares in two tones; the ground darkens a little towards its corners.</summary>
@@ -232,12 +232,12 @@ public static partial class Arenas
     }
 
     /// <summary>What earlier matches left: pairs of dark curves.</summary>
-    static void Skids(Shape ground, Theme theme, Random rnd)
+    static void Skids(Shape ground, Theme theme, Random random)
     {
         for (int k = 0; k < 8; k++)
         {
-            float x = Stray(rnd) * Width * 1.6f, z = Stray(rnd) * Depth * 1.6f;
-            float from = rnd.NextSingle() * Tau, radius = 4 + rnd.NextSingle() * 4, length = 1 + rnd.NextSingle() * .5f;
+            float x = Stray(random) * Width * 1.6f, z = Stray(random) * Depth * 1.6f;
+            float from = random.NextSingle() * Tau, radius = 4 + random.NextSingle() * 4, length = 1 + random.NextSingle() * .5f;
             foreach (float wheel in new[] { 0, 1.3f })
             {
                 var angles = Enumerable.Range(0, 9).Select(i => from + i * length / 8);
@@ -275,19 +275,19 @@ public static partial class Arenas
     }
 
     /// <summary>Most of it grows in clumps, round the spots and here and there; ways stay clean.</summary>
-    static Shape Growth(Theme theme, GroundPaint paint, Random rnd)
+    static Shape Growth(Theme theme, GroundPaint paint, Random random)
     {
         var all = new Shape();
         foreach (var (x, z, radius) in paint.Spots)
             for (int k = 0; k < 6; k++)
             {
-                var (right, far) = Polar(radius * 1.06f, rnd.NextSingle() * Tau);
+                var (right, far) = Polar(radius * 1.06f, random.NextSingle() * Tau);
                 Clump(x + right, z + far);
             }
         for (int k = 0; k < 44; k++)
-            Clump(Stray(rnd) * (Width * 2 - 5), Stray(rnd) * (Depth * 2 - 5));
+            Clump(Stray(random) * (Width * 2 - 5), Stray(random) * (Depth * 2 - 5));
         for (int k = 0; k < 70; k++)
-            Grow(Stray(rnd) * Width * 2, Stray(rnd) * Depth * 2, 1.5f);
+            Grow(Stray(random) * Width * 2, Stray(random) * Depth * 2, 1.5f);
         return all;
 
         void Clump(float x, float z)
@@ -301,14 +301,14 @@ public static partial class Arenas
             (x, z) = (Math.Clamp(x, 1 - Width, Width - 1), Math.Clamp(z, 1 - Depth, Depth - 1));
             if (!paint.CanGrow(x, z)) return;
             // Models show x mirrored.
-            all.Add(theme.Growth(rnd.NextSingle()).Scale(size).Turn(0, rnd.Next(360), 0).Move(-x, 0, z));
+            all.Add(theme.Growth(random.NextSingle()).Scale(size).Turn(0, random.Next(360), 0).Move(-x, 0, z));
         }
     }
 
     // ---- what is below
 
     /// <summary>Layers of soil with an overhang that hangs down in tufts; details only where the camera sees them.</summary>
-    static Shape Below(Theme theme, Random rnd)
+    static Shape Below(Theme theme, Random random)
     {
         const float width = Width * 2 + KerbWidth * 2 - .3f, depth = Depth * 2 + KerbWidth * 2 - .3f;
         var soil = new Shape().Add(
@@ -324,9 +324,9 @@ public static partial class Arenas
         soil.Add(lid.Paint(theme.Soil.Low, 0).Shade(.65f).Move(0, -.06f, 0));
 
         // the near side, from left to right
-        for (float x = -width / 2 + .5f; x < width / 2 - .4f; x += .9f + rnd.NextSingle() * .5f)
+        for (float x = -width / 2 + .5f; x < width / 2 - .4f; x += .9f + random.NextSingle() * .5f)
         {
-            float r = rnd.NextSingle();
+            float r = random.NextSingle();
             soil.Add(Shape.Box(.95f, .8f + r * .7f, .5f, .3f).Paint(theme.Rim, 0).Fade(.9f).Move(x, -1.15f - r * .3f, -depth / 2 + .22f));
             // stones that stick out
             if (r > .45f)
@@ -348,7 +348,7 @@ public static partial class Arenas
 
     // ---- what is around
 
-    static Shape Clouds(Theme theme, Random rnd)
+    static Shape Clouds(Theme theme, Random random)
     {
         var sky = new Shape();
 
@@ -360,8 +360,8 @@ public static partial class Arenas
         for (float z = -Depth - 26; z < Depth + 40; z += step)
             for (float x = -Width - 39; x < Width + 40; x += step)
             {
-                float r = rnd.NextSingle(), size = .55f + r * .6f;
-                float cloudX = x + Stray(rnd) * 9 + (int)(z / step) % 2 * 6, cloudZ = z + Stray(rnd) * 8;
+                float r = random.NextSingle(), size = .55f + r * .6f;
+                float cloudX = x + Stray(random) * 9 + (int)(z / step) % 2 * 6, cloudZ = z + Stray(random) * 8;
                 if (r < .2f) continue;
                 for (int i = 0; i < 3; i++)
                     sky.Add(
@@ -408,7 +408,7 @@ public static partial class Arenas
     }
 
     /// <summary>A wide sea with foam round the island.</summary>
-    static Shape Sea(Theme theme, Random rnd)
+    static Shape Sea(Theme theme, Random random)
     {
         var water = Shape.Rgb(theme.Around);
         var foam = Vector3.Lerp(water, Vector3.One, .65f);
@@ -422,14 +422,14 @@ public static partial class Arenas
         // Fish are seen where the ground has fallen.
         for (int k = 0; k < 16; k++)
             sea.Add(
-                Landmarks.Fish(deep, 1 + rnd.NextSingle())
-                    .Turn(0, rnd.Next(360), 0)
-                    .Move(Stray(rnd) * Width * 1.8f, -3.2f, Stray(rnd) * Depth * 1.8f));
+                Landmarks.Fish(deep, 1 + random.NextSingle())
+                    .Turn(0, random.Next(360), 0)
+                    .Move(Stray(random) * Width * 1.8f, -3.2f, Stray(random) * Depth * 1.8f));
 
         // waves
         for (int k = 0; k < 70; k++)
         {
-            float x = Stray(rnd) * 130, z = Stray(rnd) * 140;
+            float x = Stray(random) * 130, z = Stray(random) * 140;
             if (Abs(x) < Width + 6 && Abs(z) < Depth + 6) continue;
             var wave = Shape.Line(.3f, false, (x - 1.6f, z), (x - .6f, z + .3f), (x + .6f, z + .3f), (x + 1.6f, z));
             sea.Add(wave.Paint(shallow, -.2f).Move(0, -3.28f, 0));

@@ -1,5 +1,6 @@
 using static System.MathF;
 using static Toys.Colors;
+using Key = (float, float, float, float);   // seconds, x, y, z
 
 namespace Toys;
 
@@ -205,8 +206,8 @@ public static class Boxes
     {
         Clip Show(string name, bool opens)
         {
-            var size = new List<(float, float, float, float)> { (0, 1, 1, 1) };
-            var turn = new List<(float, float, float, float)> { (0, 0, 0, 0) };
+            var size = new List<Key> { (0, 1, 1, 1) };
+            var turn = new List<Key> { (0, 0, 0, 0) };
             for (int i = 0; i < Blows.Length; i++)
             {
                 float t = Blows[i], side = i % 2 == 0 ? 1 : -1, k = i == 5 ? 2 : 1;

@@ -5,7 +5,7 @@ using static Toys.Colors;
 namespace Toys;
 
 // What makes each car itself, one method a car. Cars.cs has the pieces that they share, and says which car of the game each of them is.
-static partial class Cars
+public static partial class Cars
 {
     static void Taxi(Car car)
     {

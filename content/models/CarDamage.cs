@@ -5,7 +5,7 @@ using static Toys.Colors;
 namespace Toys;
 
 // Wounds that can be seen from above: dents, soot, holes, plasters, a loose spring. They keep their places, so that damage grows instead of jumping.
-static partial class Cars
+public static partial class Cars
 {
     static void Damage(Car car, string type)
     {

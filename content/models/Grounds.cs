@@ -5,7 +5,7 @@ using static Toys.Colors;
 namespace Toys;
 
 // What each arena has on its ground.
-partial class Arenas
+public static partial class Arenas
 {
     // ---- large marks
     // They lie between the obstacles that stay, never below them. The first argument is the layer: a higher one covers a lower one.

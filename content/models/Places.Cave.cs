@@ -12,7 +12,7 @@ public static partial class Places
     {
         const string cyan = "#35D6FF", pink = "#FF7AD0", violet = "#A98CFF", mint = "#8CF0A8";
 
-        var rnd = new Random(8);
+        var random = new Random(8);
         var floor = Shape.Lathe(40, (14, -.6f), (14, -.05f), (12, 0), (8.6f, 0)).Paint("#7B5FB5", 0).Add(
             Shape.Lathe(40, (8.6f, 0), (4, .01f), (0, .01f)).Paint("#9C7BD0", 0));
 
@@ -21,7 +21,7 @@ public static partial class Places
         for (int k = 0; k < 24; k++)
         {
             float a = k * 2.4f, r = 2.9f + Sqrt(k) * 1.25f;
-            flat.Add(Shape.Patch(Scenery.Circle(.55f + rnd.NextSingle() * .6f, 16, Cos(a) * r, Sin(a) * r, .12f, k))
+            flat.Add(Shape.Patch(Scenery.Circle(.55f + random.NextSingle() * .6f, 16, Cos(a) * r, Sin(a) * r, .12f, k))
                 .Paint(k % 3 == 0 ? "#8462B4" : k % 3 == 1 ? "#B48AD8" : "#C08A9C", 0)
                 .Move(0, .02f + k * .0006f, 0));
         }
@@ -102,7 +102,7 @@ public static partial class Places
             (6.4f, 2.2f, .9f, mint),
         })
         {
-            rock.Add(At(Crystal(color), x, 0, z, rnd.Next(360), size));
+            rock.Add(At(Crystal(color), x, 0, z, random.Next(360), size));
             flat.Add(Shape.Patch(Scenery.Circle(size * .62f, 20, x, -z, .05f, x))
                 .Paint(Vector3.Lerp(Shape.Rgb(color), Shape.Rgb("#9C7BD0"), .55f), -.3f)
                 .Move(0, .045f, 0));
@@ -121,14 +121,14 @@ public static partial class Places
             .Move(0, .8f, 0)
             .Add(
                 Shape.Box(1.9f, .12f, 1.36f, .05f).Paint(Gold, .8f).Move(0, 1.2f, 0),
-                Treasure(rnd, .75f, 12).Scale(1, .8f, .7f).Move(0, 1.15f, 0));
+                Treasure(random, .75f, 12).Scale(1, .8f, .7f).Move(0, 1.15f, 0));
         foreach (var (x, z) in new[] { (-.55f, -.42f), (.55f, -.42f), (.55f, .42f), (-.55f, .42f) })
             cart.Add(Shape.Cylinder(.24f, .24f, .1f, .03f, 10).Turn(90, 0, 0).Paint(Dark, .5f).Move(x, .38f, z));
 
         foreach (var (x, z) in new[] { (-3.9f, 6.2f), (4.1f, 6.2f), (-6.6f, -2), (6.8f, -1.2f) })
             rock.Add(At(Lantern(1.6f, "#FFD98A"), x, 0, z));
         foreach (var (x, z, r) in new[] { (-6.4f, 5.4f, .9f), (6.6f, 5, 1.1f), (-7.9f, .6f, .8f), (2.6f, 8.9f, .8f), (-2.5f, 8.8f, .6f) })
-            rock.Add(Treasure(rnd, r, 16).Move(x, 0, z));
+            rock.Add(Treasure(random, r, 16).Move(x, 0, z));
 
         // the way in: warm light from deep inside
         rock.Add(
@@ -181,7 +181,7 @@ public static partial class Places
     }
 
     /// <summary>A heap of coins and gems.</summary>
-    static Shape Treasure(Random rnd, float r, int coins)
+    static Shape Treasure(Random random, float r, int coins)
     {
         var s = Shape.Lathe(12, (r, 0), (r * .72f, r * .42f), (r * .3f, r * .66f), (0, r * .7f)).Paint("#F2A81D", .8f);
         string[] gems = ["#FF5A8C", "#47E0FF", "#8CF0A8"];
@@ -191,7 +191,7 @@ public static partial class Places
             s.Add((k % 6 == 5
                 ? Shape.Lathe(6, (0, -.12f), (.14f, .02f), (.08f, .12f), (0, .12f)).Paint(gems[k / 6 % 3], -.3f)
                 : Shape.Cylinder(.15f, .15f, .06f, .02f, 9).Paint(k % 2 == 0 ? Gold : LightGold, 1))
-                .Turn(rnd.Next(-35, 35), 0, rnd.Next(-35, 35))
+                .Turn(random.Next(-35, 35), 0, random.Next(-35, 35))
                 .Move(Cos(a) * q, y, Sin(a) * q));
         }
         return s;

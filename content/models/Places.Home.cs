@@ -92,13 +92,13 @@ public static partial class Places
     };
 
     /// <summary>What grows in the arena, on a ring of lawn.</summary>
-    static Shape Grown(Arenas.Theme theme, Random rnd, int count, float from, float to)
+    static Shape Grown(Arenas.Theme theme, Random random, int count, float from, float to)
     {
         var s = new Shape();
         for (int k = 0; k < count; k++)
         {
-            float a = rnd.NextSingle() * Tau, r = from + rnd.NextSingle() * (to - from);
-            s.Add(At(theme.Growth(rnd.NextSingle()), Cos(a) * r, 0, Sin(a) * r, rnd.Next(360), 1.1f));
+            float a = random.NextSingle() * Tau, r = from + random.NextSingle() * (to - from);
+            s.Add(At(theme.Growth(random.NextSingle()), Cos(a) * r, 0, Sin(a) * r, random.Next(360), 1.1f));
         }
         return s;
     }
@@ -106,9 +106,9 @@ public static partial class Places
     /// <summary>The garden looks like the arena of the player's rank. Its lawn lies at -0.45; a race track leads from the podium to the viewer.</summary>
     public static Part Home(string arena)
     {
-        var rnd = new Random(5);
+        var random = new Random(5);
         var (theme, garden) = (Arenas.Themes[arena], gardens[arena]);
-        var lawn = Island(9.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd).Add(Grown(theme, rnd, 70, 4.8f, 9));
+        var lawn = Island(9.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, random).Add(Grown(theme, random, 70, 4.8f, 9));
 
         // High at the sides and low in the middle: there the sky shows behind the car.
         var land = new Shape();
@@ -116,7 +116,7 @@ public static partial class Places
         {
             float a = PI * (.06f + k * .063f), x = Cos(a) * 8.4f;
             land.Add(At(
-                Bush(Min(.34f + Abs(x) * .16f, 1.3f) + rnd.NextSingle() * .2f, k % 2 == 0 ? garden.Bushes.A : garden.Bushes.B),
+                Bush(Min(.34f + Abs(x) * .16f, 1.3f) + random.NextSingle() * .2f, k % 2 == 0 ? garden.Bushes.A : garden.Bushes.B),
                 x, 0, Sin(a) * 8.4f));
         }
         land.Add(
@@ -173,7 +173,7 @@ public static partial class Places
                 new Part("balloon_1", -2.7f, -.6f, 17, Scenery.Balloon(Coral, Ivory)),
                 new Part("balloon_2", 2.9f, -1.3f, 20, Scenery.Balloon(Gold, "#FF8A2B")),
                 new Part("balloon_3", .3f, -1.6f, 34, Scenery.Balloon("#3D9BFF", Ivory)),
-                new Part("clouds", 0, -.45f, 0, Clouds(rnd, 9, 24, -6)),
+                new Part("clouds", 0, -.45f, 0, Clouds(random, 9, 24, -6)),
                 new Part("effect-petals", 0, 2.2f, 1))
             .Animate(moves);
     }

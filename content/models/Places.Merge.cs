@@ -14,10 +14,10 @@ public static partial class Places
     {
         const string lamp = "#FFE98A";
 
-        var rnd = new Random(3);
+        var random = new Random(3);
         var (theme, garden) = (Arenas.Themes[arena], gardens[arena]);
         const float floor = .96f;
-        var lawn = Island(11.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, rnd).Add(Grown(theme, rnd, 80, 6, 11));
+        var lawn = Island(11.5f, theme.Tile.A, theme.Tile.B, theme.Soil.Top, random).Add(Grown(theme, random, 80, 6, 11));
         var land = new Shape();
 
         // from the outside to the middle: step, red rim, the ring to stand on, a white line, the floor to fight on
@@ -50,7 +50,7 @@ public static partial class Places
 
         // trees, bushes, lanterns, and two things that belong to the arena
         foreach (var (x, z) in new[] { (-7.6f, 3.5f), (7.6f, 3.5f), (-7.8f, -3.2f), (7.8f, -3.2f), (-3.4f, 10), (3.4f, 10.2f) })
-            land.Add(At(garden.Tree(), x, 0, z, rnd.Next(360), 1.2f + rnd.NextSingle() * .3f));
+            land.Add(At(garden.Tree(), x, 0, z, random.Next(360), 1.2f + random.NextSingle() * .3f));
         foreach (var (x, z) in new[] { (-6.4f, -6.6f), (6.4f, -6.6f), (-4.4f, -8.4f), (4.4f, -8.4f), (-8.6f, .2f), (8.6f, .2f) })
             land.Add(At(Bush(.8f, x > 0 ? garden.Bushes.A : garden.Bushes.B), x, 0, z));
         foreach (float x in new[] { -6.3f, 6.3f })
@@ -96,7 +96,7 @@ public static partial class Places
                 new Part("guests_3", 0, .1f, 0, Guests(232, 308, 11, 6.7f, 0)),
                 new Part("guests_4", 0, .1f, 0, Guests(232, 308, 11, 6.7f, 1)),
                 new Part("balloon", -3.4f, 3.4f, 14, Scenery.Balloon("#A46BFF", Ivory)),
-                new Part("clouds", 0, 0, 0, Clouds(rnd, 5, 26, -3)),
+                new Part("clouds", 0, 0, 0, Clouds(random, 5, 26, -3)),
                 new Part("effect-petals", 0, 4, 0))
             .Animate(moves);
     }

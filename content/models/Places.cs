@@ -57,7 +57,7 @@ public static partial class Places
         Shape.Lathe(8, (.22f, 0), (.05f, .14f), (0, .16f)).Paint(Dark, .5f).Move(0, h + .3f, 0));
 
     /// <summary>A round island: flat top at height 0, overhanging edge, soil that runs to a point.</summary>
-    static Shape Island(float r, string top, string rim, string soil, Random rnd)
+    static Shape Island(float r, string top, string rim, string soil, Random random)
     {
         const float depth = 5;
         var s = Shape.Lathe(48, (r - .15f, -.4f), (r, -.22f), (r - .05f, -.06f), (r - .25f, 0), (r * .7f, 0)).Paint(rim, 0).Add(
@@ -70,7 +70,7 @@ public static partial class Places
         int n = (int)(r * 5);
         for (int k = 0; k < n; k++)
         {
-            float a = k * Tau / n, q = rnd.NextSingle();
+            float a = k * Tau / n, q = random.NextSingle();
             s.Add(Shape.Box(1.25f, .7f + q * .6f, .6f, .28f, 1)
                 .Paint(rim, 0)
                 .Fade(.9f, 1)
@@ -80,15 +80,15 @@ public static partial class Places
         return s;
     }
 
-    static Shape Clouds(Random rnd, int count, float radius, float y) => Far(() =>
+    static Shape Clouds(Random random, int count, float radius, float y) => Far(() =>
     {
         var s = new Shape();
         for (int k = 0; k < count; k++)
         {
-            float a = PI * (.05f + .9f * (k + .5f) / count), far = radius * (1 + rnd.NextSingle() * .3f);
+            float a = PI * (.05f + .9f * (k + .5f) / count), far = radius * (1 + random.NextSingle() * .3f);
             for (int i = 0; i < 4; i++)
             {
-                float r = 1.7f + rnd.NextSingle();
+                float r = 1.7f + random.NextSingle();
                 s.Add(Shape.Ball(r * 2, r * 1.5f, r * 2, 2)
                     .Paint(White, -.55f)
                     .Move(Cos(a) * far + (i - 1.5f) * 2, y + k % 3 * 1.6f + i % 2 * .7f, Sin(a) * far));
