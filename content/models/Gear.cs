@@ -7,11 +7,9 @@ namespace Toys;
 /// <summary>What soldiers hold, throw, fly and shoot. Grips are at the origin, barrels point along +Z.</summary>
 public static class Gear
 {
-    static Part Item(string name, params Shape[] shapes) => new Part(name).Add(new Part(name + "_body", 0, 0, 0, new Shape().Add(shapes)));
-
     // ---- in the hand
 
-    public static Part Mortar() => Item("mortar",
+    public static Part Mortar() => Part.Solid("mortar",
         // barrel, two rings, the ball in its mouth
         Shape.Lathe(12, (0, -.06f), (.1f, -.05f), (.13f, .02f), (.1f, .22f), (.15f, .42f), (.16f, .47f), (.1f, .46f), (.07f, .3f), (0, .3f))
             .Turn(90, 0, 0)
@@ -21,36 +19,36 @@ public static class Gear
         Shape.Torus(.1f, .025f, 12, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, .05f, .2f),
         Shape.Ball(.18f, .18f, .18f, 1).Paint("#FF8A2B", .6f).Move(0, .05f, .46f));
 
-    public static Part WaterGun() => Item("watergun",
+    public static Part WaterGun() => Part.Solid("watergun",
         // body, tank, nozzle, grip
         Shape.Box(.11f, .14f, .34f, .045f, 1).Paint("#3FC4FA", .8f).Move(0, .05f, .1f),
         Shape.Ball(.17f, .2f, .26f, 2).Paint("#FF8A2B", .9f).Move(0, .17f, .06f),
         Shape.Cylinder(.035f, .05f, .14f, .01f, 8).Turn(90, 0, 0).Paint("#FFE34D", .8f).Move(0, .06f, .27f),
         Shape.Box(.07f, .14f, .08f, .025f).Turn(15, 0, 0).Paint("#2B86F5", .5f).Move(0, -.04f, 0));
 
-    public static Part Hammer() => Item("hammer",
+    public static Part Hammer() => Part.Solid("hammer",
         Shape.Cylinder(.028f, .028f, .44f, .01f, 8).Paint(Wood, .3f).Move(0, -.06f, 0),
         Shape.Box(.12f, .12f, .28f, .035f, 1).Paint("#8E96B8", .9f).Move(0, .4f, .02f));
 
-    public static Part Wrench() => Item("wrench",
+    public static Part Wrench() => Part.Solid("wrench",
         Shape.Box(.06f, .4f, .04f, .015f).Paint(Red, .8f).Move(0, .15f, 0),
         Shape.Torus(.08f, .035f, 10, 6).Turn(90, 0, 0).Paint(Metal, .9f).Move(0, .4f, 0));
 
-    public static Part Briefcase() => Item("briefcase",
+    public static Part Briefcase() => Part.Solid("briefcase",
         Shape.Box(.14f, .28f, .4f, .05f, 1).Paint("#8C5430", .6f).Move(0, -.2f, 0),
         Shape.Box(.15f, .05f, .41f, .015f).Paint(Gold, .9f).Move(0, -.16f, 0));
 
-    public static Part Radio() => Item("radio",
+    public static Part Radio() => Part.Solid("radio",
         // case, antenna and its tip
         Shape.Box(.2f, .1f, .14f, .03f, 1).Paint("#FF6FB8", .7f).Move(0, .02f, .06f),
         Shape.Tube(.01f, 5, false, new(.06f, .06f, .06f), new(.1f, .4f, .08f)).Paint(Metal),
         Shape.Ball(.05f, .05f, .05f, 1).Paint("#FFE34D", 1).Move(.1f, .4f, .08f));
 
-    public static Part ClosedUmbrella() => Item("cane",
+    public static Part ClosedUmbrella() => Part.Solid("cane",
         Shape.Cylinder(.06f, .015f, .6f, .01f, 8).Paint(Turquoise, .6f).Move(0, .05f, 0),
         Shape.Torus(.05f, .018f, 8, 6).Turn(90, 0, 0).Paint(Wood, .5f).Move(0, -.04f, 0));
 
-    public static Part OpenUmbrella() => Item("umbrella",
+    public static Part OpenUmbrella() => Part.Solid("umbrella",
         // cloth in two colours, stick, tip
         Shape.Lathe(12, 12, (0, 1.75f), (.35f, 1.68f), (.75f, 1.45f), (.95f, 1.12f), (.9f, 1.14f), (.7f, 1.38f), (.3f, 1.6f), (0, 1.66f))
             .Paint(Turquoise, .6f)
@@ -58,20 +56,20 @@ public static class Gear
         Shape.Cylinder(.03f, .03f, 1.3f, .01f, 6).Paint(Metal, .8f).Move(0, .5f, 0),
         Shape.Ball(.09f, .12f, .09f, 1).Paint(Gold, .9f).Move(0, 1.8f, 0));
 
-    public static Part Sword() => Item("sword",
+    public static Part Sword() => Part.Solid("sword",
         // blade, guard, grip, knob
         Shape.Box(.1f, .12f, .78f, .035f).Warp(p => p with { Y = p.Y * (1 - Max(0, p.Z) * 1.1f) }).Paint("#E8F4FF", 1).Move(0, 0, .5f),
         Shape.Box(.2f, .07f, .06f, .025f).Paint(Gold, .9f).Move(0, 0, .1f),
         Shape.Cylinder(.035f, .035f, .2f, .01f, 8).Turn(90, 0, 0).Team().Move(0, 0, -.1f),
         Shape.Ball(.08f, .08f, .08f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.12f));
 
-    public static Part Disc() => Item("disc", DiscShape());
+    public static Part Disc() => Part.Solid("disc", DiscShape());
 
     static Shape DiscShape() => new Shape().Add(
         Shape.Lathe(18, (0, .05f), (.2f, .05f), (.29f, .02f), (.3f, -.03f), (.26f, -.04f), (0, .01f)).Team(),
         Shape.Torus(.2f, .02f, 18, 5).Paint(White, .8f).Move(0, .05f, 0));
 
-    public static Part LuckyPaw() => Item("paw",
+    public static Part LuckyPaw() => Part.Solid("paw",
         Shape.Ball(.3f, .28f, .3f, 2).Paint(White, .4f).Move(0, 0, .12f),
         // pads
         Shape.Ball(.13f, .05f, .12f, 1).Paint("#FF9EC4", .4f).Move(0, .125f, .1f),
@@ -80,7 +78,7 @@ public static class Gear
         // golden band
         Shape.Torus(.12f, .03f, 12, 5).Turn(90, 0, 0).Paint(Gold, .9f).Move(0, 0, -.02f));
 
-    public static Part Pillow() => Item("pillow",
+    public static Part Pillow() => Part.Solid("pillow",
         Shape.Box(.42f, .16f, .3f, .075f, 2).Paint(White, .2f).Move(0, .02f, .12f),
         Shape.Box(.1f, .17f, .31f, .06f, 1).Paint("#8FA0FF", .2f).Move(0, .02f, .12f));
 
@@ -92,32 +90,32 @@ public static class Gear
         var collar = Shape.Torus(.37f, .07f, 16, 6).Turn(90, 0, 0).Paint(Gold, .9f);
         for (int k = 0; k < 8; k++)
             collar.Add(Shape.Lathe(6, (0, 0), (.07f, 0), (0, .2f)).Move(0, .42f, 0).Turn(0, 0, k * 45).Paint(Metal, .9f));
-        return Item("collar", collar.Move(0, .75f, 1.72f));
+        return Part.Solid("collar", collar.Move(0, .75f, 1.72f));
     }
 
     /// <summary>The caps of the drum's axle; the drum itself turns with the wheels of its car.</summary>
-    public static Part Drum() => Item("drum",
+    public static Part Drum() => Part.Solid("drum",
         Shape.Cylinder(.16f, .1f, .08f, .02f, 10).Turn(0, 0, -90).Paint(Gold, .9f).Move(.97f, .16f, 0).Both());
 
     // ---- flying things that hit
 
     static Part Trail(float width) => new("trail", 0, 0, -.05f) { Size = width / .3f };
 
-    public static Part Fruit(string name, string color, string leaf) => Item(name,
+    public static Part Fruit(string name, string color, string leaf) => Part.Solid(name,
         // fruit, stalk, leaf
         Shape.Ball(.3f, .28f, .3f, 2).Paint(color, .8f),
         Shape.Cylinder(.02f, .03f, .1f, .005f, 5).Paint("#7A4A2E").Move(0, .12f, 0),
         Shape.Ball(.14f, .03f, .08f, 1).Turn(0, 20, 20).Paint(leaf, .4f).Move(.06f, .17f, 0)).Add(Trail(.2f));
 
-    public static Part Drop() => Item("drop",
+    public static Part Drop() => Part.Solid("drop",
         Shape.Lathe(10, (0, -.2f), (.1f, -.08f), (.13f, .04f), (.08f, .13f), (0, .16f)).Turn(90, 0, 0).Paint("#6FD9FF", 1)).Add(Trail(.14f));
 
-    public static Part Shell() => Item("shell",
+    public static Part Shell() => Part.Solid("shell",
         Shape.Lathe(8, (0, -.14f), (.05f, -.12f), (.05f, .04f), (0, .14f)).Turn(90, 0, 0).Paint("#FFD34D", -.4f)).Add(Trail(.1f));
 
-    public static Part Egg() => Item("egg", Shape.Ball(.3f, .38f, .3f, 2).Paint("#FFFDF4", .7f)).Add(Trail(.2f));
+    public static Part Egg() => Part.Solid("egg", Shape.Ball(.3f, .38f, .3f, 2).Paint("#FFFDF4", .7f)).Add(Trail(.2f));
 
-    public static Part Ball() => Item("ball", Shape.Ball(.3f, .3f, .3f, 2).Paint(Slate, 1)).Add(Trail(.16f));
+    public static Part Ball() => Part.Solid("ball", Shape.Ball(.3f, .3f, .3f, 2).Paint(Slate, 1)).Add(Trail(.16f));
 
     // ---- pets
 

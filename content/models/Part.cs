@@ -17,6 +17,9 @@ public sealed class Part(string name, float x = 0, float y = 0, float z = 0, Sha
     /// <summary>Stays as painted when creases are darkened: hidden at rest, out in the open later.</summary>
     public bool Plain;
 
+    /// <summary>A model in one piece.</summary>
+    public static Part Solid(string name, params Shape[] shapes) => new Part(name).Add(new Part(name + "_body", 0, 0, 0, new Shape().Add(shapes)));
+
     public Part Add(params Part[] parts) { Children.AddRange(parts); return this; }
     public Part Animate(params Clip[] clips) { Clips.AddRange(clips); return this; }
     public Part Facing(float dx, float dy, float dz) { Turned = Clip.Degrees(dx, dy, dz); return this; }

@@ -6,8 +6,6 @@ namespace Toys;
 /// <summary>Obstacles that every arena may have, and the markers of the merge stage.</summary>
 public static class Props
 {
-    static Part Solid(string name, Shape shape, float y = 0) => new Part(name).Add(new Part(name + "_box", 0, y, 0, shape));
-
     public static Part Crate()
     {
         var s = Shape.Box(.86f, .86f, .86f, .05f).Paint("#FFC879", .2f);
@@ -23,23 +21,23 @@ public static class Props
         s.Add(
             Shape.Box(.14f, 1.0f, .90f, .03f).Turn(0, 0, 45).Paint("#F2AC60", .3f),
             Shape.Box(.90f, 1.0f, .14f, .03f).Turn(45, 0, 0).Paint("#F2AC60", .3f));
-        return Solid("crate", s, .5f);
+        return Part.Solid("crate", s.Move(0, .5f, 0));
 
         static Shape Beam(float length, int x, int z) => Shape.Box(.17f, length, .17f, .045f).Paint("#E8954A", .3f).Move(.415f * x, 0, .415f * z);
     }
 
-    public static Part Barrel() => Solid("barrel", new Shape().Add(
+    public static Part Barrel() => Part.Solid("barrel",
         Shape.Lathe(14, (0, 0), (.32f, 0), (.36f, .03f), (.40f, .25f), (.415f, .45f), (.40f, .65f), (.36f, .87f), (.32f, .9f), (.29f, .86f), (0, .86f))
             .Paint(Red, .6f),
         Shape.Torus(.395f, .035f, 14, 6).Paint(Cream, .6f).Move(0, .24f, 0),
         Shape.Torus(.395f, .035f, 14, 6).Paint(Cream, .6f).Move(0, .66f, 0),
         // the plug
-        Shape.Cylinder(.07f, .07f, .04f, .01f, 8).Paint(Gold, .8f).Move(.13f, .86f, 0)));
+        Shape.Cylinder(.07f, .07f, .04f, .01f, 8).Paint(Gold, .8f).Move(.13f, .86f, 0));
 
-    public static Part Tyres() => Solid("tyres", new Shape().Add(
+    public static Part Tyres() => Part.Solid("tyres",
         Tyre("#46406A"),
         Tyre(White).Move(.03f, .265f, 0),
-        Tyre("#46406A").Move(0, .53f, .03f)));
+        Tyre("#46406A").Move(0, .53f, .03f));
 
     static Shape Tyre(string color) =>
         Shape.Lathe(14, (.19f, .05f), (.22f, 0), (.36f, 0), (.43f, .07f), (.43f, .2f), (.36f, .27f), (.22f, .27f), (.19f, .22f), (.19f, .05f))
@@ -65,7 +63,7 @@ public static class Props
         // coconuts
         foreach (var (x, z) in new[] { (.13f, .08f), (-.1f, .1f), (.02f, -.14f) })
             s.Add(Shape.Ball(.19f, .19f, .19f, 1).Paint("#8C5A3C", .5f).Move(top + x, height - .09f, z));
-        return new Part("palm").Add(new Part("palm_tree", 0, 0, 0, s));
+        return Part.Solid("palm", s);
 
         // How far the trunk leans to the side at a height.
         static float Bend(float y) => .10f * y * y;
@@ -96,15 +94,15 @@ public static class Props
                 Shape.Box(.13f, .62f, .13f, .04f).Paint("#5C5480", .4f).Move(x, .36f, 0),
                 Shape.Box(.2f, .12f, .6f, .05f).Paint("#5C5480", .4f).Move(x, .06f, 0),
                 Shape.Ball(.19f, .19f, .19f, 1).Paint(Gold, 1).Move(x, .84f, 0));
-        return Solid("barrier", s);
+        return Part.Solid("barrier", s);
     }
 
-    public static Part Rock() => Solid("rock", new Shape().Add(
+    public static Part Rock() => Part.Solid("rock",
         Shape.Box(1.5f, 1.1f, 1.3f, .42f, 1).Paint("#A9A3CF", .1f).Fade(.82f, 1.1f).Turn(4, 20, -5).Move(0, .45f, 0),
         Shape.Box(.9f, .7f, .8f, .26f, 1).Paint("#BDB7E0", .1f).Fade(.82f, 1.08f).Turn(0, 50, 8).Move(.72f, .26f, -.3f),
         Shape.Box(.5f, .4f, .5f, .15f).Paint("#A9A3CF", .1f).Move(-.75f, .14f, -.45f),
         // moss
-        Shape.Ball(1f, .3f, .85f, 2).Paint("#7ED66B", 0).Move(-.06f, .97f, .03f)));
+        Shape.Ball(1f, .3f, .85f, 2).Paint("#7ED66B", 0).Move(-.06f, .97f, .03f));
 
     public static Part Haystack()
     {
@@ -115,16 +113,16 @@ public static class Props
             s.Add(Shape.Torus(.625f, .035f, 16, 5).Turn(0, 0, 90).Paint(Coral, .3f).Move(x, .62f, 0));
         foreach (float radius in new[] { .2f, .42f })
             s.Add(Shape.Torus(radius, .03f, 12, 5).Turn(0, 0, 90).Paint("#D9A53F", .1f).Move(.6f, .62f, 0).Both());
-        return Solid("haystack", s);
+        return Part.Solid("haystack", s);
     }
 
-    public static Part Cone() => Solid("cone", new Shape().Add(
+    public static Part Cone() => Part.Solid("cone",
         Shape.Box(.56f, .08f, .56f, .03f).Paint("#FF7A2E", .5f).Move(0, .04f, 0),
         Shape.Lathe(12, (.22f, .06f), (.16f, .28f)).Paint("#FF7A2E", .6f),
         Shape.Lathe(12, (.16f, .28f), (.11f, .46f)).Paint(White, .6f),
-        Shape.Lathe(12, (.11f, .46f), (.055f, .66f), (0, .7f)).Paint("#FF7A2E", .6f)));
+        Shape.Lathe(12, (.11f, .46f), (.055f, .66f), (0, .7f)).Paint("#FF7A2E", .6f));
 
-    public static Part Pipe() => Solid("pipe", new Shape().Add(
+    public static Part Pipe() => Part.Solid("pipe",
         Shape.Lathe(
             16,
             // outside, from end to end
@@ -135,7 +133,7 @@ public static class Props
             .Paint("#B8BAD6", .2f)
             .Move(0, .74f, 0),
         // rims
-        Shape.Torus(.73f, .08f, 16, 6).Turn(0, 0, 90).Paint(Gold, .5f).Move(.86f, .74f, 0).Both()));
+        Shape.Torus(.73f, .08f, 16, 6).Turn(0, 0, 90).Paint(Gold, .5f).Move(.86f, .74f, 0).Both());
 
     /// <summary>Where something is about to happen on the merge stage: a flag, or a coin on an arrow.</summary>
     public static Part Marker(bool coin)
@@ -149,6 +147,6 @@ public static class Props
             ring.Add(
                 Shape.Cylinder(.03f, .03f, .8f, .01f, 6).Paint(White, .6f),
                 Shape.Extrude(.04f, .012f, (0, .45f), (.42f, .6f), (0, .76f)).Paint(Coral, .5f));
-        return new Part("marker").Add(new Part("marker_sign", 0, 0, 0, ring));
+        return Part.Solid("marker", ring);
     }
 }

@@ -39,11 +39,11 @@ public static class Scenery
 
     // ---- decorations
 
-    public static Part Podium() => new Part("podium").Add(new Part("stand", 0, 0, 0, new Shape().Add(
+    public static Part Podium() => Part.Solid("podium",
         Shape.Lathe(44, (2.35f, -.05f), (2.35f, .22f), (2.27f, .30f), (0, .30f)).Paint(Ivory, .5f),
         Shape.Lathe(44, (2.1f, .28f), (2.1f, .45f), (2.02f, .52f), (0, .52f)).Paint(Coral, .6f),
         Shape.Lathe(44, (1.82f, .5f), (1.82f, .54f), (1.78f, .56f), (0, .56f)).Paint("#FFD95E", .4f),
-        Shape.Line(.07f, true, Circle(1.55f, 44)).Paint("#FFF0B0", .3f).Move(0, .575f, 0))));
+        Shape.Line(.07f, true, Circle(1.55f, 44)).Paint("#FFF0B0", .3f).Move(0, .575f, 0));
 
     /// <summary>Two poles with a string of flags; looks along +Z.</summary>
     public static Part Bunting()
@@ -67,7 +67,7 @@ public static class Scenery
                     .Paint(colors[k % 6], .4f)
                     .Move(at.X, at.Y, 0));
         }
-        return new Part("bunting").Add(new Part("flags", 0, 0, 0, s));
+        return Part.Solid("bunting", s);
 
         // It sags between the poles.
         static Vector3 Rope(float t) => new(-pole + pole * 2 * t, 4.0f - .9f * 4 * t * (1 - t), 0);

@@ -25,7 +25,7 @@ public static class ThemeProps
         Prop("cactus", Cactus),
     ];
 
-    static (string, Func<Part>) Prop(string name, Func<Shape> body) => (name, () => new Part(name).Add(new Part(name + "_body", 0, 0, 0, body())));
+    static (string, Func<Part>) Prop(string name, Func<Shape> body) => (name, () => Part.Solid(name, body()));
 
     static Shape BeachBall()
     {
