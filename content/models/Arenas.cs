@@ -381,9 +381,15 @@ public static partial class Arenas
         (float X, float Y, float Z, float Size)[] islets =
         [
             // behind the far edge and at the sides: seen from near
-            (-12, -4.6f, 38.6f, 1.5f), (12, -5, 38.8f, 1.45f), (34.5f, -5.5f, 2, 1.4f), (-34.5f, -5.5f, -8, 1.4f),
+            (-12, -4.6f, 38.6f, 1.5f),
+            (12, -5, 38.8f, 1.45f),
+            (34.5f, -5.5f, 2, 1.4f),
+            (-34.5f, -5.5f, -8, 1.4f),
             // below the ground
-            (12, -12.5f, 13, 1.2f), (-12, -12.5f, 2, 1.2f), (9, -12.5f, -14, 1.2f), (-10, -12.5f, -25, 1.2f),
+            (12, -12.5f, 13, 1.2f),
+            (-12, -12.5f, 2, 1.2f),
+            (9, -12.5f, -14, 1.2f),
+            (-10, -12.5f, -25, 1.2f),
         ];
         for (int i = 0; i < islets.Length; i++)
         {

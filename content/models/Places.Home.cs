@@ -169,7 +169,7 @@ public static partial class Places
                 Swaying("tree_2", garden.Tree(), 3.2f, 6.9f),
                 Swaying("tall_1", At(garden.Tall(), 0, 0, 0, 40), -5.2f, 5.4f),
                 Swaying("tall_2", At(garden.Tall(), 0, 0, 0, 150), 5.4f, 5.2f),
-                new Part("flags", 0, 2.4f, 5.6f, At(Whole(Scenery.Bunting()), 0, -2.85f, 0, 0, .68f)),
+                new Part("flags", 0, 2.4f, 5.6f, At(Scenery.Bunting(), 0, -2.85f, 0, 0, .68f)),
                 new Part("balloon_1", -2.7f, -.6f, 17, Scenery.Balloon(Coral, Ivory)),
                 new Part("balloon_2", 2.9f, -1.3f, 20, Scenery.Balloon(Gold, "#FF8A2B")),
                 new Part("balloon_3", .3f, -1.6f, 34, Scenery.Balloon("#3D9BFF", Ivory)),

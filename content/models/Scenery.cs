@@ -46,7 +46,7 @@ public static class Scenery
         Shape.Line(.07f, true, Circle(1.55f, 44)).Paint("#FFF0B0", .3f).Move(0, .575f, 0));
 
     /// <summary>Two poles with a string of flags; looks along +Z.</summary>
-    public static Part Bunting()
+    internal static Shape Bunting()
     {
         const float pole = 2.65f;
         string[] colors = [Coral, Gold, "#3D9BFF", White, "#A46BFF", "#2FD0B5"];
@@ -67,7 +67,7 @@ public static class Scenery
                     .Paint(colors[k % 6], .4f)
                     .Move(at.X, at.Y, 0));
         }
-        return Part.Solid("bunting", s);
+        return s;
 
         // It sags between the poles.
         static Vector3 Rope(float t) => new(-pole + pole * 2 * t, 4.0f - .9f * 4 * t * (1 - t), 0);
