@@ -11,7 +11,7 @@ namespace ContentBuilder.Design;
 /// <param name="For">Whom it is meant for, seen from the one who gives it.</param>
 sealed record Buff(int Id, EBuffType Type, EEffectGroup For, EBuffEffectTarget On)
 {
-    // Groups that the game knows by number.
+    // Groups that the game knows by number; three common buffs have the number of theirs.
     public const int
         Plain = 1100,
         SlowDown = 1001,
@@ -84,7 +84,7 @@ static class BuffConfig
     static IEnumerable<Buff> Common =>
     [
         new(Buff.OutFire, EBuffType.EffectToBuff, SelfGroup, Car) { Group = Buff.OutFire, Target = Buff.Burning, Attribute = 1, Amount = -60, Once = true },
-        new(CarSkills.ThrowOut, EBuffType.StateAdd, Enemy, Car) { Group = Buff.ThrowOut, Amount = 0.2f, Once = true, Harmful = true },
+        new(Buff.ThrowOut, EBuffType.StateAdd, Enemy, Car) { Group = Buff.ThrowOut, Amount = 0.2f, Once = true, Harmful = true },
         new(Buff.Knock, EBuffType.StateAdd, All, Car) { Group = Buff.Knock, Once = true, Harmful = true },
 
         // After a victory: the car is quicker; the crew works faster, or, when the car is nearly done for, it recovers.
@@ -129,8 +129,6 @@ static class CrewBuffs
 /// <summary>What a car does for its crew.</summary>
 static class CarSkills
 {
-    public const int ThrowOut = 1008;
-
     public static int Crew(CarKind car) => 2000 + car.Id;
     static int Crew(CarKind car, int part) => 2300 + car.Id * 10 + part;
 

@@ -154,7 +154,7 @@ static class CarLevelConfig
             ["carSkills"] = car.Special.Skill < 0
                 ? [CarSkills.Crew(car)]
                 : (int[])[CarSkills.Crew(car), Levelled.Id(Levelled.Car + car.Id, 0, level)],
-            ["attackBuffs"] = car.Type == ECarType.Raid ? [CarSkills.ThrowOut] : Array.Empty<int>(),
+            ["attackBuffs"] = car.Type == ECarType.Raid ? [Buff.ThrowOut] : Array.Empty<int>(),
             ["carUpLvlTime"] = (int)(30 * Math.Pow(1.25, level - 1)),
         });
 }

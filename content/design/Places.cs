@@ -1,4 +1,5 @@
 using System.Numerics;
+using Game;
 
 namespace ContentBuilder.Design;
 
@@ -68,6 +69,6 @@ static class SceneConfig
 
         // Soldiers lie about; those who only help less often.
         ["peopleCount"] = cars * 4,
-        ["randomPriority"] = Soldiers.All.Select(soldier => (int[])[soldier.Id, soldier.Kind == Game.ESoldierKind.DPS ? 10 : 4]),
+        ["randomPriority"] = Soldiers.All.Select(soldier => (int[])[soldier.Id, soldier.Kind == ESoldierKind.DPS ? 10 : 4]),
     };
 }

@@ -157,7 +157,7 @@ public static partial class Places
                 new Part("floor", 0, floor - .02f, 0, flat),
                 new Part("turntable", 0, floor, 0, table),
                 new Part("round", 0, floor, -.5f).Add(new Part("robot", -4.75f, 0, 0, robot)),
-                new Part("cat", 4.7f, floor + 1.46f, -6.5f, At(Cat().Scale(-1, 1, 1), 0, 0, 0, 10, 1.35f)),
+                new Part("cat", 4.7f, floor + 1.46f, -6.5f, Cat().Scale(-1.35f, 1.35f, 1.35f).Turn(0, 10, 0)),
                 new Part("engine", 5.1f, floor + 4.1f, 2.7f, engine))
             .Animate(moves);
     }
