@@ -34,6 +34,8 @@ static partial class Keyboard
     static readonly List<(KeyboardKey Key, float Since)> waiting = [];
     /// <summary>The last answer was a Chinese word: letters that wait are the next one.</summary>
     static bool composes;
+    /// <summary>Answers come later than their keys. Without such an input method a key that has no text by then brings none, as the one for an accent.</summary>
+    static bool isLate;
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint setlocale(int category, string locale);
@@ -81,7 +83,12 @@ static partial class Keyboard
         waiting.RemoveAll(static each => BringsText(each.Key) && !IsOfWord(each.Key) && IsOld(each.Since)); // a number pad that moves a cursor, or a dead key
         foreach (var key in pressed) if (keys.ContainsKey(key) || BringsText(key)) waiting.Add((key, Clock.UnscaledTime));
         int open = waiting.Count(static each => BringsText(each.Key));
-        if (text.Count > 0 && open > 0) composes = text[^1] >= firstChinese;
+        if (text.Count > 0 && open > 0) (composes, isLate) = (text[^1] >= firstChinese, isLate || !pressed.Exists(BringsText));
+        for (; !isLate && !composes && text.Count > 0 && open > text.Count; open--)
+        {
+            LetGo();
+            waiting.RemoveAt(0);
+        }
         for (int i = 0; i < text.Count; i++)
         {
             // What no key waits for is of one that was held down: it came first.

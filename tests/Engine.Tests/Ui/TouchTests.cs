@@ -194,7 +194,13 @@ public sealed class TouchTests : UiTest
             // without an input method, on a slow machine
             ("A B Left C Backspace Backspace D", "abcd", "db"),
             ("", "ddd", "ddddb"), // the key is held down
-            ("Home Delete Delete Delete Delete End Backspace E", "e", "e"),
+            ("Home Delete Delete Delete Delete End Backspace", "", ""),
+
+            // the first key is an accent
+            ("LeftBracket", "", ""),
+            ("E X", "êx", "êx"),
+            ("Backspace", "", "ê"),
+            ("Backspace E", "e", "e"),
 
             // one that lets letters through, but answers late
             ("F Backspace G", "", "e"),
