@@ -83,7 +83,13 @@ static partial class Keyboard
         waiting.RemoveAll(static each => BringsText(each.Key) && !IsOfWord(each.Key) && IsOld(each.Since)); // a number pad that moves a cursor, or a dead key
         foreach (var key in pressed) if (keys.ContainsKey(key) || BringsText(key)) waiting.Add((key, Clock.UnscaledTime));
         int open = waiting.Count(static each => BringsText(each.Key));
-        if (text.Count > 0 && open > 0) (composes, isLate) = (text[^1] >= firstChinese, isLate || !pressed.Exists(BringsText));
+        if (text.Count > 0 && open > 0)
+        {
+            bool wasWord = composes || IsOld(waiting[0].Since);
+            (composes, isLate) = (text[^1] >= firstChinese, isLate || !pressed.Exists(BringsText));
+            // Enter has sent its letters as they are.
+            if (wasWord && !composes && waiting.FindIndex(static each => keys.GetValueOrDefault(each.Key) == Key.Enter) is >= 0 and var enter) waiting.RemoveAt(enter);
+        }
         for (; !isLate && !composes && text.Count > 0 && open > text.Count; open--)
         {
             LetGo();

@@ -223,6 +223,9 @@ public sealed class TouchTests : UiTest
             ("Enter", "", "eh"),
             ("", "o", "eho"),
             ("Backspace", "", "eh"),
+            ("O", "", "eh"),
+            ("", "", "eh"),
+            ("Enter Backspace", "o", "eh"), // the letter is sent as it is, and editing goes on
 
             // a number pad that moves a cursor
             ("Kp4 Backspace", "", "eh"),
