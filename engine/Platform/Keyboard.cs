@@ -54,7 +54,8 @@ static partial class Keyboard
         pressed.Clear();
         for (int rune = Raylib.GetCharPressed(); rune > 0; rune = Raylib.GetCharPressed()) text.Add(rune);
         for (int key = Raylib.GetKeyPressed(); key > 0; key = Raylib.GetKeyPressed()) pressed.Add((KeyboardKey)key);
-        bool pastes = Holds(KeyboardKey.LeftControl) || Holds(KeyboardKey.RightControl);
+        // With Control a V brings no text: else it was typed just after that was let go.
+        bool pastes = (isLate || text.Count < pressed.Count(BringsText)) && (Holds(KeyboardKey.LeftControl) || Holds(KeyboardKey.RightControl));
         // A key that is held down repeats until the next one is pressed.
         if (Raylib.IsKeyPressedRepeat(held)) pressed.Insert(0, held);
         if (pressed.Count > 0) held = pressed[^1];
@@ -64,12 +65,18 @@ static partial class Keyboard
             return;
         }
         waiting.Clear();
-        int at = pastes ? pressed.LastIndexOf(KeyboardKey.V) : 0;
-        Hear(text, pressed[..at].FindAll(keys.ContainsKey));
+        // What was typed after V comes behind what is pasted.
+        int at = 0, before = text.Count;
+        if (pastes)
+        {
+            at = pressed.LastIndexOf(KeyboardKey.V);
+            before = Math.Max(text.Count - pressed[(at + 1)..].Count(BringsText), 0);
+        }
+        Hear(text[..before], pressed[..at].FindAll(keys.ContainsKey));
         if (pastes)
             foreach (var rune in (Raylib.GetClipboardText_() ?? "").EnumerateRunes()) // null when it holds a picture
                 Input.Add(new(InputKind.Text, Rune: rune.Value));
-        Hear([], pressed[at..].FindAll(keys.ContainsKey));
+        Hear(text[before..], pressed[at..].FindAll(keys.ContainsKey));
 
         static bool Holds(KeyboardKey control) => WasDown(control) && pressed.LastIndexOf(KeyboardKey.V) > pressed.IndexOf(control);
     }
