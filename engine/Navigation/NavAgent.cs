@@ -73,6 +73,8 @@ static class NavPath
 {
     const int Side = 96;
     const float Margin = 6;
+    /// <summary>Whatever is lower is stepped over.</summary>
+    const float StepHeight = 0.15f;
 
     static readonly bool[] blocked = new bool[Side * Side];
     static readonly int[] cameFrom = new int[Side * Side];
@@ -89,7 +91,7 @@ static class NavPath
         Vector3 At(int i) => new(min.X + (i % Side + 0.5f) * cell, from.Y, min.Z + (i / Side + 0.5f) * cell);
         int Cell(Vector3 p) => Math.Clamp((int)((p.Z - min.Z) / cell), 0, Side - 1) * Side + Math.Clamp((int)((p.X - min.X) / cell), 0, Side - 1);
 
-        Physics.MarkObstacles(blocked, Side, min, cell, from.Y + 0.15f, from.Y + height, radius);
+        Physics.MarkObstacles(blocked, Side, min, cell, from.Y + StepHeight, from.Y + height, radius);
         int start = Cell(from), goal = Cell(to);
         Array.Fill(cost, float.MaxValue);
         open.Clear();
@@ -106,7 +108,9 @@ static class NavPath
                 for (int dx = -1; dx <= 1; dx++)
                 {
                     int x = at % Side + dx, z = at / Side + dz, next = z * Side + x;
-                    if (dx == 0 && dz == 0 || x < 0 || z < 0 || x >= Side || z >= Side || blocked[next] && next != goal) continue;
+                    bool isOnGrid = x is >= 0 and < Side && z is >= 0 and < Side;
+                    if (!isOnGrid || next == at) continue;
+                    if (blocked[next] && next != goal) continue;
                     float way = cost[at] + (dx != 0 && dz != 0 ? 1.414f : 1) * cell;
                     if (way >= cost[next]) continue;
                     (cost[next], cameFrom[next]) = (way, at);

@@ -117,11 +117,12 @@ public sealed class Body : Component
         shapesAreOld = settingsAreOld = false;
     }
 
+    static readonly List<Collider> own = []; // used by one body after the other
+
     void RenewShapes()
     {
         Leave();
         if (IsFrozen) return;
-        var own = Physics.Shapes;
         own.Clear();
         Object.GetComponentsInChildren(own, includeInactive: false);
         own.RemoveAll(static c => c.IsTrigger || !c.IsActive || c.Object.Layer == Camera.HiddenLayer);
@@ -131,30 +132,38 @@ public sealed class Body : Component
         rigid = Physics.Solver.CreateRigidBody();
         rigid.Tag = this;
         // A body turns about its position: free ones need it in the middle of their shapes, or a tipped box stands up by itself.
-        var rotation = Object.Rotation;
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var c in own)
         {
             c.Place();
-            var at = Vector3.Transform(c.shape.Center - Object.Position, Quaternion.Conjugate(rotation));
+            var center = CenterOf(c);
             var half = c.shape.IsBall ? new Vector3(c.shape.Radius) : c.shape.HalfSize;
-            (min, max) = (Vector3.Min(min, at - half), Vector3.Max(max, at + half));
+            (min, max) = (Vector3.Min(min, center - half), Vector3.Max(max, center + half));
         }
         pivot = freezesRotation ? Vector3.Zero : (min + max) / 2;
+        var turnBack = Quaternion.Conjugate(Object.Rotation);
         foreach (var c in own)
-        {
-            var at = Vector3.Transform(c.shape.Center - Object.Position, Quaternion.Conjugate(rotation)) - pivot;
-            rigid.AddShape(Physics.SolidShape(c, at, Quaternion.Conjugate(rotation) * c.Object.Rotation), MassInertiaUpdateMode.Preserve);
-        }
+            rigid.AddShape(Physics.SolidShape(c, CenterOf(c) - pivot, turnBack * c.Object.Rotation), MassInertiaUpdateMode.Preserve);
         own.Clear();
         placed = -1;
         ApplySettings();
-        var size = max - min;
-        new BoxShape(MathF.Max(size.X, 0.05f), MathF.Max(size.Y, 0.05f), MathF.Max(size.Z, 0.05f)).CalculateMassInertia(out var i, out _, out float m);
-        float k = mass / m;
-        rigid.SetMassInertia(new JSymmetricMatrix(i.M11 * k, i.M21 * k, i.M31 * k, i.M22 * k, i.M32 * k, i.M33 * k), mass, false);
+        SetMass(max - min);
         PushPlace();
         (rigid.Velocity, rigid.AngularVelocity) = isKinematic ? (default, default) : (ToJitter(velocity), ToJitter(angularVelocity));
+    }
+
+    /// <summary>As seen from the body's object.</summary>
+    Vector3 CenterOf(Collider c) => Vector3.Transform(c.shape.Center - Object.Position, Quaternion.Conjugate(Object.Rotation));
+
+    /// <summary>It resists turning like one box of its size and mass, whatever its shapes.</summary>
+    void SetMass(Vector3 size)
+    {
+        const float thin = 0.05f;
+        var box = new BoxShape(MathF.Max(size.X, thin), MathF.Max(size.Y, thin), MathF.Max(size.Z, thin));
+        box.CalculateMassInertia(out var inertia, out _, out float boxMass);
+        float k = mass / boxMass;
+        rigid!.SetMassInertia(
+            new JSymmetricMatrix(inertia.M11 * k, inertia.M21 * k, inertia.M31 * k, inertia.M22 * k, inertia.M32 * k, inertia.M33 * k), mass, false);
     }
 
     void ApplySettings()
@@ -191,7 +200,7 @@ public sealed class Body : Component
         }
         placed = stamp;
         rigid.Position = to;
-        rigid.Orientation = new JQuaternion(rotation.X, rotation.Y, rotation.Z, rotation.W);
+        rigid.Orientation = ToJitter(rotation);
         rigid.SetActivationState(true);
     }
 
@@ -220,6 +229,7 @@ public sealed class Body : Component
     }
 
     internal static JVector ToJitter(Vector3 v) => new(v.X, v.Y, v.Z);
+    internal static JQuaternion ToJitter(Quaternion q) => new(q.X, q.Y, q.Z, q.W);
     internal static Vector3 ToVector(JVector v) => new(v.X, v.Y, v.Z);
 
     protected internal override void CopySettings(Component source, CopyMap map)

@@ -25,7 +25,7 @@ public static class Physics
     // Contacts flicker while one thing shoves another: a touch ends only after this many steps without it.
     const int Patience = 6;
     const int Side = 64;                            // cells of the grid, which repeats itself endlessly
-    const float CellSize = 4, LargeSize = 24;
+    const float CellSize = 4, LargeSize = 24;       // what is larger stands in a list of its own: it would fill too many cells
 
     struct Pair
     {
@@ -50,17 +50,17 @@ public static class Physics
     static readonly List<Body> bodies = [], dirty = [];
     static readonly Dictionary<Collider, RigidBody> statics = [];
     static readonly Dictionary<ulong, Collider> byShape = [];
-    static readonly Dictionary<ulong, Pair> pairs = [];
-    static readonly List<ulong> over = [], begun = [], stays = [];
-    static readonly int[] heads = new int[Side * Side];
-    static int[] links = new int[1024], owners = new int[1024];
+    static readonly Dictionary<ulong, Pair> pairs = [];                 // whatever touches now
+    static readonly List<ulong> begun = [], lasting = [], ended = [];   // keys of those that this step tells of
+    // The grid, made anew each step: a cell's first link leads to its others until -1 comes, and each link names a collider by its place in the list.
+    static readonly int[] firstLinks = new int[Side * Side];
+    static int[] nextLinks = new int[1024], linked = new int[1024];
     static readonly List<int> large = [];
     static int linkCount, step;
-    static int[] seen = new int[256];
-    static int look;
+    /// <summary>The last search that met each collider: one that reaches into several cells is compared once.</summary>
+    static int[] metBy = new int[256];
+    static int search;
     static Jitter2.World? solver;
-
-    internal static readonly List<Collider> Shapes = [];
 
     internal static Jitter2.World Solver => solver ??= new()
     {
@@ -151,7 +151,7 @@ public static class Physics
         RigidBodyShape inner = c.shape.IsBall
             ? new SphereShape(c.shape.Radius)
             : new BoxShape(MathF.Max(c.shape.HalfSize.X * 2, thin), MathF.Max(c.shape.HalfSize.Y * 2, thin), MathF.Max(c.shape.HalfSize.Z * 2, thin));
-        var shape = new SolidBox(c, inner, Body.ToJitter(at), JMatrix.CreateFromQuaternion(new JQuaternion(turn.X, turn.Y, turn.Z, turn.W)));
+        var shape = new SolidBox(c, inner, Body.ToJitter(at), JMatrix.CreateFromQuaternion(Body.ToJitter(turn)));
         byShape[shape.ShapeId] = c;
         return shape;
     }
@@ -185,17 +185,17 @@ public static class Physics
 
     static void PlaceAll()
     {
-        Array.Fill(heads, -1);
+        Array.Fill(firstLinks, -1);
         linkCount = 0;
         large.Clear();
-        if (seen.Length < colliders.Count) Array.Resize(ref seen, colliders.Count * 2);
+        if (metBy.Length < colliders.Count) Array.Resize(ref metBy, colliders.Count * 2);
         for (int i = 0; i < colliders.Count; i++)
         {
             var c = colliders[i];
             c.Place();
             if (statics.TryGetValue(c, out var rigid) && rigid.Position != Body.ToJitter(c.shape.Center)) StaticChanged(c);
             ref readonly var s = ref c.shape;
-            if (s.Max.X - s.Min.X > LargeSize || s.Max.Z - s.Min.Z > LargeSize)
+            if (IsLarge(s))
             {
                 large.Add(i);
                 continue;
@@ -203,26 +203,29 @@ public static class Physics
             for (int x = Cell(s.Min.X); x <= Cell(s.Max.X); x++)
                 for (int z = Cell(s.Min.Z); z <= Cell(s.Max.Z); z++)
                 {
-                    if (linkCount == links.Length)
+                    if (linkCount == nextLinks.Length)
                     {
-                        Array.Resize(ref links, linkCount * 2);
-                        Array.Resize(ref owners, linkCount * 2);
+                        Array.Resize(ref nextLinks, linkCount * 2);
+                        Array.Resize(ref linked, linkCount * 2);
                     }
-                    ref int head = ref heads[(x & Side - 1) * Side + (z & Side - 1)];
-                    (links[linkCount], owners[linkCount]) = (head, i);
-                    head = linkCount++;
+                    ref int first = ref firstLinks[PlaceOf(x, z)];
+                    (nextLinks[linkCount], linked[linkCount]) = (first, i);
+                    first = linkCount++;
                 }
         }
     }
 
+    static bool IsLarge(in WorldShape s) => s.Max.X - s.Min.X > LargeSize || s.Max.Z - s.Min.Z > LargeSize;
     static int Cell(float at) => (int)MathF.Floor(at / CellSize);
+    static int PlaceOf(int x, int z) => (x & (Side - 1)) * Side + (z & (Side - 1));
 
     static void GatherSolid()
     {
         if (solver == null) return;
+        const uint touches = 0xFF; // bits of the points that touch now, or did when the solver pushed them apart
         foreach (ref var contact in solver.RawData.Contacts)
         {
-            if ((contact.UsageMask & 0xFF) == 0) continue;
+            if ((contact.UsageMask & touches) == 0) continue;
             if (byShape.TryGetValue(contact.Key.Key1, out var a) && byShape.TryGetValue(contact.Key.Key2, out var b))
                 Touch(a, b, trigger: false);
         }
@@ -234,33 +237,36 @@ public static class Physics
         for (int i = 0; i < colliders.Count; i++)
         {
             var c = colliders[i];
-            bool frozen = !c.IsTrigger && c.body is { IsFrozen: true };
-            if (!c.IsTrigger && !frozen || c.Object.Layer == Camera.HiddenLayer) continue;
-            look++;
-            foreach (int other in large) Compare(c, frozen, colliders[other]);
-            if (c.shape.Max.X - c.shape.Min.X > LargeSize || c.shape.Max.Z - c.shape.Min.Z > LargeSize)
+            if (!Searches(c) || c.Object.Layer == Camera.HiddenLayer) continue;
+            search++;
+            foreach (int other in large) Compare(c, colliders[other]);
+            if (IsLarge(c.shape))
             {
-                foreach (var other in colliders) Compare(c, frozen, other);
+                foreach (var other in colliders) Compare(c, other);
                 continue;
             }
             for (int x = Cell(c.shape.Min.X); x <= Cell(c.shape.Max.X); x++)
                 for (int z = Cell(c.shape.Min.Z); z <= Cell(c.shape.Max.Z); z++)
-                    for (int link = heads[(x & Side - 1) * Side + (z & Side - 1)]; link >= 0; link = links[link])
+                    for (int link = firstLinks[PlaceOf(x, z)]; link >= 0; link = nextLinks[link])
                     {
-                        int other = owners[link];
-                        if (seen[other] == look) continue;
-                        seen[other] = look;
-                        Compare(c, frozen, colliders[other]);
+                        int other = linked[link];
+                        if (metBy[other] == search) continue;
+                        metBy[other] = search;
+                        Compare(c, colliders[other]);
                     }
         }
     }
 
-    static void Compare(Collider c, bool frozen, Collider other)
+    /// <summary>It looks for what it touches; the solver tells of the others.</summary>
+    static bool Searches(Collider c) => c.IsTrigger || c.body is { IsFrozen: true };
+
+    static void Compare(Collider c, Collider other)
     {
         if (other == c || !LayersMeet(c.Object.Layer, other.Object.Layer)) return;
-        if (frozen && other.IsTrigger) return;                                                  // the trigger looks for itself
-        bool bothLook = c.IsTrigger == other.IsTrigger && (c.IsTrigger || other.body is { IsFrozen: true });
-        if (bothLook && other.id < c.id) return;
+        // Of two that search, one tells: the trigger, or else the older one.
+        if (!c.IsTrigger && other.IsTrigger) return;
+        bool isEqual = c.IsTrigger == other.IsTrigger && Searches(other);
+        if (isEqual && other.id < c.id) return;
         if (other.Object == c.Object || c.body != null && c.body == other.body) return;
         if (WorldShape.Overlap(c.shape, other.shape)) Touch(c, other, c.IsTrigger);
     }
@@ -274,70 +280,62 @@ public static class Physics
         if (!known)
         {
             pair = new Pair { A = a, B = b, IsTrigger = trigger };
+            if (!trigger) pair.Point = (a.shape.Nearest(b.shape.Center) + b.shape.Nearest(a.shape.Center)) / 2;
             begun.Add(key);
         }
         pair.LastStep = step;
-        if (!known && !trigger) pair.Point = (a.shape.Nearest(b.shape.Center) + b.shape.Nearest(a.shape.Center)) / 2;
     }
+
+    static bool CanTouch(Collider a, Collider b) => a.IsActive && b.IsActive && LayersMeet(a.Object.Layer, b.Object.Layer);
 
     static void Tell()
     {
         foreach (var (key, pair) in pairs)
         {
-            bool gone = !pair.A.IsActive || !pair.B.IsActive || !LayersMeet(pair.A.Object.Layer, pair.B.Object.Layer);
-            if (gone || step - pair.LastStep >= (pair.IsTrigger ? 1 : Patience)) over.Add(key);
-            else if (pair.IsTrigger) stays.Add(key);
+            int patience = pair.IsTrigger ? 1 : Patience;
+            if (!CanTouch(pair.A, pair.B) || step - pair.LastStep >= patience) ended.Add(key);
+            else if (pair.IsTrigger) lasting.Add(key);
         }
         // Deterministic order: pairs by their colliders' age.
         if (begun.Count > 1) begun.Sort();
-        if (over.Count > 1) over.Sort();
-        if (stays.Count > 1) stays.Sort();
-        for (int i = 0; i < over.Count; i++)
+        if (ended.Count > 1) ended.Sort();
+        if (lasting.Count > 1) lasting.Sort();
+        for (int i = 0; i < ended.Count; i++)
         {
-            pairs.Remove(over[i], out var pair);
-            if (pair.IsTrigger)
-            {
-                TellTrigger(pair.A, pair.B, Moment.End);
-                TellTrigger(pair.B, pair.A, Moment.End);
-            }
-            else
-            {
-                TellContact(pair.A, pair.B, pair.Point, begins: false);
-                TellContact(pair.B, pair.A, pair.Point, begins: false);
-            }
+            pairs.Remove(ended[i], out var pair);
+            TellBoth(pair, Moment.End);
         }
-        over.Clear();
+        ended.Clear();
         for (int i = 0; i < begun.Count; i++)
-        {
-            if (!pairs.TryGetValue(begun[i], out var pair)) continue;
-            if (pair.IsTrigger)
-            {
-                TellTrigger(pair.A, pair.B, Moment.Begin);
-                TellTrigger(pair.B, pair.A, Moment.Begin);
-            }
-            else
-            {
-                TellContact(pair.A, pair.B, pair.Point, begins: true);
-                TellContact(pair.B, pair.A, pair.Point, begins: true);
-            }
-        }
+            if (pairs.TryGetValue(begun[i], out var pair)) TellBoth(pair, Moment.Begin);
         begun.Clear();
-        for (int i = 0; i < stays.Count; i++)
-        {
-            if (!pairs.TryGetValue(stays[i], out var pair)) continue;
-            TellTrigger(pair.A, pair.B, Moment.Stay);
-            TellTrigger(pair.B, pair.A, Moment.Stay);
-        }
-        stays.Clear();
+        for (int i = 0; i < lasting.Count; i++)
+            if (pairs.TryGetValue(lasting[i], out var pair)) TellBoth(pair, Moment.Stay);
+        lasting.Clear();
     }
 
     enum Moment { Begin, Stay, End }
 
+    static void TellBoth(in Pair pair, Moment moment)
+    {
+        if (pair.IsTrigger)
+        {
+            TellTrigger(pair.A, pair.B, moment);
+            TellTrigger(pair.B, pair.A, moment);
+        }
+        else
+        {
+            TellContact(pair.A, pair.B, pair.Point, begins: moment == Moment.Begin);
+            TellContact(pair.B, pair.A, pair.Point, begins: moment == Moment.Begin);
+        }
+    }
+
     /// <summary>The collider's own object hears it; if nothing there listens, its body's object does.</summary>
     static void TellTrigger(Collider own, Collider other, Moment moment)
     {
-        // An object that was hidden, moved to another layer or removed by an earlier hook of this step hears no more, but for the end.
-        if (own.IsDestroyed || moment != Moment.End && (!own.IsActive || !other.IsActive || !LayersMeet(own.Object.Layer, other.Object.Layer))) return;
+        if (own.IsDestroyed) return;
+        // An object that was hidden or moved to another layer by an earlier hook of this step hears no more, but for the end.
+        if (moment != Moment.End && !CanTouch(own, other)) return;
         if (TellTrigger(own.Object, other, moment)) return;
         if (own.body is { IsDestroyed: false } body && body.Object != own.Object) TellTrigger(body.Object, other, moment);
     }
@@ -406,9 +404,8 @@ public static class Physics
         {
             if ((layerMask >> c.Object.Layer & 1) == 0 || c.IsTrigger && !triggers) continue;
             c.Place();
-            ref readonly var s = ref c.shape;
-            if (s.Min.X > max.X || s.Max.X < min.X || s.Min.Z > max.Z || s.Max.Z < min.Z || s.Min.Y > max.Y || s.Max.Y < min.Y) continue;
-            if (!s.Hit(from, direction, nearest, radius, out float distance, out var side) || found != null && distance >= nearest) continue;
+            if (!c.shape.BoundsMeet(min, max) || !c.shape.Hit(from, direction, nearest, radius, out float distance, out var side)) continue;
+            if (found != null && distance >= nearest) continue; // of two at the same distance the first counts
             (found, nearest, normal) = (c, distance, side);
         }
         if (found == null) return false;
@@ -445,8 +442,8 @@ public static class Physics
         byShape.Clear();
         pairs.Clear();
         begun.Clear();
-        over.Clear();
-        stays.Clear();
+        lasting.Clear();
+        ended.Clear();
         solver?.Dispose();
         solver = null;
         step = 0;

@@ -27,12 +27,12 @@ internal struct WorldShape
         (Min, Max) = (center - reach, center + reach);
     }
 
-    public static bool BoundsMeet(in WorldShape a, in WorldShape b) =>
-        a.Min.X <= b.Max.X && b.Min.X <= a.Max.X && a.Min.Z <= b.Max.Z && b.Min.Z <= a.Max.Z && a.Min.Y <= b.Max.Y && b.Min.Y <= a.Max.Y;
+    public readonly bool BoundsMeet(Vector3 min, Vector3 max) =>
+        Min.X <= max.X && min.X <= Max.X && Min.Z <= max.Z && min.Z <= Max.Z && Min.Y <= max.Y && min.Y <= Max.Y;
 
     public static bool Overlap(in WorldShape a, in WorldShape b)
     {
-        if (!BoundsMeet(a, b)) return false;
+        if (!a.BoundsMeet(b.Min, b.Max)) return false;
         if (a.IsBall && b.IsBall) return (a.Center - b.Center).LengthSquared() <= (a.Radius + b.Radius) * (a.Radius + b.Radius);
         if (a.IsBall) return (b.Nearest(a.Center) - a.Center).LengthSquared() <= a.Radius * a.Radius;
         if (b.IsBall) return (a.Nearest(b.Center) - b.Center).LengthSquared() <= b.Radius * b.Radius;
@@ -72,35 +72,42 @@ internal struct WorldShape
     {
         distance = 0;
         normal = default;
+        var p = from - Center;
         if (IsBall)
         {
-            float r = Radius + radius;
-            var m = from - Center;
-            float b = Vector3.Dot(m, way), c = m.LengthSquared() - r * r;
-            if (c <= 0 || b > 0) return false;
-            float root = b * b - c;
-            if (root < 0) return false;
-            distance = -b - Sqrt(root);
+            float reach = Radius + radius;
+            float along = Vector3.Dot(p, way), outside = p.LengthSquared() - reach * reach;
+            if (outside <= 0 || along > 0) return false; // it starts inside, or moves away
+            float discriminant = along * along - outside;
+            if (discriminant < 0) return false;
+            distance = -along - Sqrt(discriminant);
             if (distance > length) return false;
             normal = (from + way * distance - Center).Normalized();
             return true;
         }
         // The box grown by the radius; its corners stay sharp, which errs by less than the radius.
-        var p = from - Center;
         float enter = 0, leave = length;
-        bool outside = false;
-        return Slab(Vector3.Dot(p, AxisX), Vector3.Dot(way, AxisX), HalfSize.X + radius, AxisX, ref enter, ref leave, ref normal, ref outside)
-            && Slab(Vector3.Dot(p, AxisY), Vector3.Dot(way, AxisY), HalfSize.Y + radius, AxisY, ref enter, ref leave, ref normal, ref outside)
-            && Slab(Vector3.Dot(p, AxisZ), Vector3.Dot(way, AxisZ), HalfSize.Z + radius, AxisZ, ref enter, ref leave, ref normal, ref outside)
-            && outside && (distance = enter) <= length;
+        bool startsOutside = false;
+        bool touches =
+            Slab(Vector3.Dot(p, AxisX), Vector3.Dot(way, AxisX), HalfSize.X + radius, AxisX, ref enter, ref leave, ref normal, ref startsOutside)
+            && Slab(Vector3.Dot(p, AxisY), Vector3.Dot(way, AxisY), HalfSize.Y + radius, AxisY, ref enter, ref leave, ref normal, ref startsOutside)
+            && Slab(Vector3.Dot(p, AxisZ), Vector3.Dot(way, AxisZ), HalfSize.Z + radius, AxisZ, ref enter, ref leave, ref normal, ref startsOutside);
+        if (!touches || !startsOutside) return false;
+        distance = enter;
+        return true;
     }
 
-    static bool Slab(float start, float speed, float half, Vector3 axis, ref float enter, ref float leave, ref Vector3 normal, ref bool outside)
+    /// <summary>Shortens the piece of the way that lies in the box to what lies between two opposite sides; false when nothing is left.</summary>
+    static bool Slab(float start, float speed, float half, Vector3 axis, ref float enter, ref float leave, ref Vector3 normal, ref bool startsOutside)
     {
-        if (Abs(start) > half) outside = true;
+        if (Abs(start) > half) startsOutside = true;
         if (Abs(speed) < 1e-7f) return Abs(start) <= half;
         float sign = speed > 0 ? -1 : 1, near = (sign * half - start) / speed, far = (-sign * half - start) / speed;
-        if (near > enter) { enter = near; normal = axis * sign; }
+        if (near > enter)
+        {
+            enter = near;
+            normal = axis * sign;
+        }
         if (far < leave) leave = far;
         return enter <= leave;
     }
