@@ -16,7 +16,11 @@ public static class Log
     {
         if (!Enabled) return;
         Written?.Invoke(level, text);
-        try { (level == Level.Info ? Console.Out : Console.Error).WriteLine(level == Level.Info ? text : $"{level}: {text}"); }
+        try
+        {
+            if (level == Level.Info) Console.Out.WriteLine(text);
+            else Console.Error.WriteLine($"{level}: {text}");
+        }
         catch (IOException) { } // a desktop keeps this output in a file, and its disk may be full
     }
 

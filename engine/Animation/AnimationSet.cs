@@ -52,28 +52,31 @@ public sealed class AnimationSet
         return stream.ToArray();
     }
 
-    /// <summary>Each thing takes a byte at least: more than there are left come from a damaged file.</summary>
-    internal static int Count(BinaryReader r) =>
-        r.ReadInt32() is >= 0 and var count && count <= r.BaseStream.Length - r.BaseStream.Position ? count
-        : throw new InvalidDataException("a damaged animation set");
+    /// <summary>How many things follow. Each takes a byte at least, so a number above the bytes that are left comes from a damaged file.</summary>
+    internal static int ReadCount(BinaryReader r)
+    {
+        int count = r.ReadInt32();
+        bool isPossible = count >= 0 && count <= r.BaseStream.Length - r.BaseStream.Position;
+        return isPossible ? count : throw new InvalidDataException("a damaged animation set");
+    }
 
     public static AnimationSet FromBytes(byte[] bytes)
     {
         using var r = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
         if (r.ReadInt32() != Version) throw new InvalidDataException("an animation set of another version: build the content anew");
         string name = r.ReadString(), defaultState = r.ReadString();
-        var parts = new string[Count(r)];
+        var parts = new string[ReadCount(r)];
         for (int i = 0; i < parts.Length; i++) parts[i] = r.ReadString();
-        var clips = new AnimationClip[Count(r)];
+        var clips = new AnimationClip[ReadCount(r)];
         for (int i = 0; i < clips.Length; i++) clips[i] = AnimationClip.Read(r);
         var set = new AnimationSet { Name = name, DefaultState = defaultState, Parts = parts };
-        for (int n = r.ReadInt32(); n > 0; n--)
+        for (int left = r.ReadInt32(); left > 0; left--)
         {
             string state = r.ReadString();
             int clip = r.ReadInt32();
             float length = r.ReadSingle(), speed = r.ReadSingle();
             bool loops = r.ReadBoolean();
-            var events = new (float, string)[Count(r)];
+            var events = new (float, string)[ReadCount(r)];
             for (int i = 0; i < events.Length; i++) events[i] = (r.ReadSingle(), r.ReadString());
             set.Add(new AnimationState(state) { Clip = clip < 0 ? null : clips[clip], Length = length, Speed = speed, Loops = loops, Events = events });
         }
@@ -104,16 +107,14 @@ public sealed class AnimationClip
     /// <summary>A value at a moment 0..1; the first and the last sample stand at the ends.</summary>
     internal static Vector3 At(Vector3[] samples, float time)
     {
-        float at = time * (samples.Length - 1);
-        int i = Math.Min((int)at, samples.Length - 1), next = Math.Min(i + 1, samples.Length - 1);
-        return Vector3.Lerp(samples[i], samples[next], at - i);
+        var (from, to, part) = MathExtra.Between(samples.Length, time);
+        return Vector3.Lerp(samples[from], samples[to], part);
     }
 
     internal static Quaternion At(Quaternion[] samples, float time)
     {
-        float at = time * (samples.Length - 1);
-        int i = Math.Min((int)at, samples.Length - 1), next = Math.Min(i + 1, samples.Length - 1);
-        return Quaternion.Lerp(samples[i], samples[next], at - i);
+        var (from, to, part) = MathExtra.Between(samples.Length, time);
+        return Quaternion.Lerp(samples[from], samples[to], part);
     }
 
     internal void Write(BinaryWriter w)
@@ -148,12 +149,12 @@ public sealed class AnimationClip
 
     internal static AnimationClip Read(BinaryReader r)
     {
-        var tracks = new Track[AnimationSet.Count(r)];
+        var tracks = new Track[AnimationSet.ReadCount(r)];
         for (int i = 0; i < tracks.Length; i++)
         {
             int part = r.ReadInt32();
             var positions = ReadVectors();
-            var rotations = new Quaternion[AnimationSet.Count(r)];
+            var rotations = new Quaternion[AnimationSet.ReadCount(r)];
             for (int k = 0; k < rotations.Length; k++) rotations[k] = new(r.ReadSingle(), r.ReadSingle(), r.ReadSingle(), r.ReadSingle());
             tracks[i] = new Track(part, positions, rotations, ReadVectors());
         }
@@ -161,7 +162,7 @@ public sealed class AnimationClip
 
         Vector3[] ReadVectors()
         {
-            var values = new Vector3[AnimationSet.Count(r)];
+            var values = new Vector3[AnimationSet.ReadCount(r)];
             for (int k = 0; k < values.Length; k++) values[k] = new(r.ReadSingle(), r.ReadSingle(), r.ReadSingle());
             return values;
         }

@@ -22,9 +22,10 @@ public sealed class Animator : Component, IPoser
     Part[] parts = [];
     int[] partOfSet = [];                   // index in the set's list -> index in parts, -1 for parts that this model lacks
     AnimationState? current, next;
-    float currentTime, nextTime, fadeLength;
+    float progress, nextProgress, fadePart; // in passes of their states, like Progress
     bool poseIsOld, isBound;
-    int slot = -1, plays;
+    int slot = -1;
+    int entered; // grows with each state that begins: tells whether a listener has started another one
 
     /// <summary>May be swapped at run time; the new set's default state plays.</summary>
     public AnimationSet? Set
@@ -46,7 +47,7 @@ public sealed class Animator : Component, IPoser
     public string CurrentState => current?.Name ?? "";
     public bool IsFading => next != null;
     /// <summary>1 = end of the first pass, rising further with each loop.</summary>
-    public float Progress => currentTime;
+    public float Progress => progress;
     /// <summary>Told each time a state is entered.</summary>
     public event Action<string>? StateEntered;
 
@@ -54,7 +55,7 @@ public sealed class Animator : Component, IPoser
     public void Play(string state)
     {
         if (set?.Find(state) is not { } found) return;
-        (current, next, currentTime) = (found, null, 0);
+        (current, next, progress) = (found, null, 0);
         Enter(found);
     }
 
@@ -70,14 +71,14 @@ public sealed class Animator : Component, IPoser
             if (p.Object.IsDestroyed) continue;
             (p.FromPosition, p.FromRotation, p.FromScale) = (p.Object.LocalPosition, p.Object.LocalRotation, p.Object.LocalScale);
         }
-        (next, nextTime, fadeLength) = (found, 0, part);
+        (next, nextProgress, fadePart) = (found, 0, part);
         Enter(found);
     }
 
     void Enter(AnimationState state)
     {
         poseIsOld = true;
-        plays++;
+        entered++;
         StateEntered?.Invoke(state.Name);
     }
 
@@ -152,9 +153,9 @@ public sealed class Animator : Component, IPoser
         var state = next ?? current;
         if (state == null) return;
         if (!isBound) Bind(); // asked for while it is switched off
-        float time = next != null ? nextTime : currentTime;
-        time = state.Loops ? time - MathF.Floor(time) : Math.Min(time, 1);
-        float weight = next != null ? Math.Clamp(nextTime / fadeLength, 0, 1) : 1;
+        float passes = next != null ? nextProgress : progress;
+        float time = state.Loops ? passes - MathF.Floor(passes) : Math.Min(passes, 1);
+        float weight = next != null ? Math.Clamp(nextProgress / fadePart, 0, 1) : 1;
 
         Span<bool> moved = stackalloc bool[parts.Length];
         foreach (var track in state.Clip?.Tracks ?? [])
@@ -187,35 +188,37 @@ public sealed class Animator : Component, IPoser
         if (current == null || seconds <= 0) return;
         if (next == null)
         {
-            Advance(current, ref currentTime, seconds, tellsEvents: true);
+            Advance(current, ref progress, seconds, tellsEvents: true);
             return;
         }
-        Advance(current, ref currentTime, seconds, tellsEvents: false);
-        if (!Advance(next, ref nextTime, seconds, tellsEvents: true) || nextTime < fadeLength || next == null) return;
-        (current, currentTime, next) = (next, nextTime, null);
+        Advance(current, ref progress, seconds, tellsEvents: false);
+        if (!Advance(next, ref nextProgress, seconds, tellsEvents: true)) return;
+        if (next == null) return; // a listener has taken the set away
+        if (nextProgress >= fadePart) (current, progress, next) = (next, nextProgress, null);
     }
 
     /// <summary>False when a listener has started another state meanwhile.</summary>
-    bool Advance(AnimationState state, ref float time, float seconds, bool tellsEvents)
+    bool Advance(AnimationState state, ref float progress, float seconds, bool tellsEvents)
     {
-        float before = time, length = Math.Max(state.Length, 1e-3f);
+        float before = progress, length = Math.Max(state.Length, 1e-3f);
         float after = before + seconds * Speed * state.Speed / length;
         bool rests = !state.Loops && before >= 1;
-        time = after;
+        progress = after;
         if (!rests) poseIsOld = true;
         if (!tellsEvents || rests || state.Events.Length == 0) return true;
 
         if (!state.Loops) after = Math.Min(after, 1);
-        int play = plays;
+        int enteredBefore = entered;
         for (int pass = (int)before; pass <= (int)after; pass++)
         {
             foreach (var (at, name) in state.Events)
             {
                 float moment = pass + at;
-                // An event at the very start belongs to the first step of a pass.
-                if (moment > after || moment < before || (moment == before && before > 0)) continue;
+                // A moment on the edge of two steps belongs to the first; the very start has none before it.
+                bool wasTold = moment < before || moment == before && before > 0;
+                if (wasTold || moment > after) continue;
                 Tell(name);
-                if (play != plays || IsDestroyed || !IsActive) return false;
+                if (entered != enteredBefore || IsDestroyed || !IsActive) return false;
             }
         }
         return true;

@@ -61,11 +61,13 @@ public sealed class BehaviourTree : Component
     {
         string text = Encoding.UTF8.GetString(files.Read("tree.txt"));
         var template = new SceneObject(files.Name, template: true);
-        if (text.StartsWith("with "))
+        const string with = "with ";
+        if (text.StartsWith(with))
         {
-            string name = text[5..text.IndexOf('\n')].Trim();
+            int end = text.IndexOf('\n');
+            string name = text[with.Length..end].Trim();
             template.AddComponent(KnownTypes.Create<Component>(name) ?? throw new InvalidDataException($"no component is called {name}"));
-            text = text[text.IndexOf('\n')..];
+            text = text[end..];                         // begins with an empty line, so that faults name the right one
         }
         Parse(text, files.Path);                        // faults are told at loading, not in the middle of a match
         var tree = template.AddComponent<BehaviourTree>();
@@ -93,7 +95,8 @@ public sealed class BehaviourTree : Component
                 if (pair.Length != 2 || !float.TryParse(pair[1], CultureInfo.InvariantCulture, out float value) || !task.SetValue(pair[0], value))
                     throw new InvalidDataException($"{name}, line {number}: {words[0]} has no value {word}");
             }
-            if (depth > path.Count || depth == 0 && path.Count > 0) throw new InvalidDataException($"{name}, line {number}: wrongly indented");
+            bool isSecondRoot = depth == 0 && path.Count > 0;
+            if (depth > path.Count || isSecondRoot) throw new InvalidDataException($"{name}, line {number}: wrongly indented");
             path.RemoveRange(depth, path.Count - depth);
             if (depth > 0) path[^1].Add(task);
             path.Add(task);

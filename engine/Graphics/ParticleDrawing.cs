@@ -53,16 +53,14 @@ static class ParticleDrawing
 
     static float Over(float[] values, float t)
     {
-        float at = t * (values.Length - 1);
-        int i = Math.Min((int)at, values.Length - 1), next = Math.Min(i + 1, values.Length - 1);
-        return values[i] + ((values[next] - values[i]) * (at - i));
+        var (from, to, part) = MathExtra.Between(values.Length, t);
+        return values[from] + ((values[to] - values[from]) * part);
     }
 
     static Color Over(Color[] values, float t)
     {
-        float at = t * (values.Length - 1);
-        int i = Math.Min((int)at, values.Length - 1);
-        return Color.Lerp(values[i], values[Math.Min(i + 1, values.Length - 1)], at - i);
+        var (from, to, part) = MathExtra.Between(values.Length, t);
+        return Color.Lerp(values[from], values[to], part);
     }
 
     static PartMesh Copies(PartMesh one)

@@ -7,8 +7,12 @@ public static class GameRandom
 
     public static void Seed(int seed) => source = new Random(seed);
 
-    /// <summary>From lower (included) to upper (excluded); equal bounds give the bound.</summary>
-    public static int Range(int lower, int upper) => upper == lower ? lower : upper > lower ? source.Next(lower, upper) : source.Next(upper, lower);
+    /// <summary>From lower (included) to upper (excluded), whichever of the two comes first; equal bounds give the bound.</summary>
+    public static int Range(int lower, int upper)
+    {
+        if (lower == upper) return lower;
+        return lower < upper ? source.Next(lower, upper) : source.Next(upper, lower);
+    }
 
     public static float Range(float lower, float upper) => lower + (upper - lower) * source.NextSingle();
     public static float Value => source.NextSingle();

@@ -121,4 +121,13 @@ public static class MathExtra
     }
 
     public static float Lerp(float a, float b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
+
+    /// <summary>Of evenly spread samples, the two that a moment 0..1 lies between, and how far it is on the way from one to the next.</summary>
+    internal static (int From, int To, float Part) Between(int samples, float moment)
+    {
+        int last = samples - 1;
+        float at = moment * last;
+        int from = Math.Min((int)at, last);
+        return (from, Math.Min(from + 1, last), at - from);
+    }
 }

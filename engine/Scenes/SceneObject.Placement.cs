@@ -30,7 +30,6 @@ public sealed partial class SceneObject
         }
     }
 
-    void MarkMoved() => moved = true;
 
     void Place()
     {
@@ -53,6 +52,16 @@ public sealed partial class SceneObject
         stamp = ++lastStamp;
     }
 
+    // What the poser itself writes and reads: none of it asks the poser again.
+
+    internal void SetPose(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        localPosition = position;
+        localRotation = rotation;
+        localScale = scale;
+        moved = true;
+    }
+
     internal void SetPose(Vector3 position)
     {
         if (localPosition == position) return;
@@ -61,15 +70,6 @@ public sealed partial class SceneObject
     }
 
     internal float LocalZ => localPosition.Z;
-
-    /// <summary>Written by animation: does not ask the poser again.</summary>
-    internal void SetPose(Vector3 position, Quaternion rotation, Vector3 scale)
-    {
-        localPosition = position;
-        localRotation = rotation;
-        localScale = scale;
-        moved = true;
-    }
 
     public Vector3 LocalPosition
     {

@@ -63,9 +63,12 @@ public sealed partial class SceneObject
 
     public void SetActive(bool active) => ActiveSelf = active;
 
+    /// <summary>An element of the interface that comes, goes or changes its order makes its neighbours move.</summary>
+    void LayOutAnew() { if (poser is Ui.UiRect) Ui.UiRect.Changes++; }
+
     void RefreshActive()
     {
-        if (poser is Ui.UiRect) Ui.UiRect.Changes++;
+        LayOutAnew();
         bool now = activeSelf && !IsTemplate && !IsDestroyed && (parent == null || parent.isActive);
         if (now == isActive) return;
         isActive = now;
@@ -178,7 +181,7 @@ public sealed partial class SceneObject
         parent = newParent;
         if (newParent != null) newParent.children.Add(this);
         else World.AddRoot(this);
-        MarkMoved();
+        moved = true;
         if (keepWorldPlace)
         {
             WorldScale = scale;
@@ -196,7 +199,7 @@ public sealed partial class SceneObject
             if (parent == null) return;
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
-            if (poser is Ui.UiRect) Ui.UiRect.Changes++;
+            LayOutAnew();
         }
     }
 
@@ -298,7 +301,7 @@ public sealed partial class SceneObject
     {
         if (IsDestroyed) return;
         IsDestroyed = true;
-        if (poser is Ui.UiRect) Ui.UiRect.Changes++;
+        LayOutAnew();
         foreach (var c in components) c.MarkDestroyed();
         foreach (var child in children) child.MarkDestroyed();
     }

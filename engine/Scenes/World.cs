@@ -111,17 +111,13 @@ public static class World
     {
         StartNew();
         Walk(updating, late: false);
-        if (updatingGaps <= 64 || updatingGaps * 2 <= updating.Count) return;
-        Compact(updating, late: false);
-        updatingGaps = 0;
+        CloseGaps(updating, ref updatingGaps, late: false);
     }
 
     internal static void LateUpdate()
     {
         Walk(lateUpdating, late: true);
-        if (lateGaps <= 64 || lateGaps * 2 <= lateUpdating.Count) return;
-        Compact(lateUpdating, late: true);
-        lateGaps = 0;
+        CloseGaps(lateUpdating, ref lateGaps, late: true);
     }
 
     static void StartNew()
@@ -149,8 +145,11 @@ public static class World
         }
     }
 
-    static void Compact(List<Component?> list, bool late)
+    /// <summary>Components that left have left gaps. They are closed once there are more of them than of others.</summary>
+    static void CloseGaps(List<Component?> list, ref int gaps, bool late)
     {
+        const int few = 64;
+        if (gaps <= few || gaps * 2 <= list.Count) return;
         int to = 0;
         for (int i = 0; i < list.Count; i++)
         {
@@ -160,6 +159,7 @@ public static class World
             list[to++] = c;
         }
         list.RemoveRange(to, list.Count - to);
+        gaps = 0;
     }
 
     /// <summary>Takes away what was asked to go in this step.</summary>
@@ -179,7 +179,9 @@ public static class World
 
     internal static void Reset()
     {
-        for (int i = roots.Count - 1; i >= 0 && roots.Count > 0; i = Math.Min(i - 1, roots.Count - 1)) roots[i].DestroyNow();
+        // Hooks may take other roots along, or make new ones, which are only forgotten.
+        for (int i = roots.Count - 1; i >= 0; i--)
+            if (i < roots.Count) roots[i].DestroyNow();
         RemoveDestroyed();
         roots.Clear();
         updating.Clear();

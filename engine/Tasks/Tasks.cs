@@ -91,7 +91,9 @@ public static class Tasks
         {
             var task = afterPicture[i];
             if (IsGone(task.owner)) task.Stop();
-            if (!task.IsRunning || --task.runsLeft > 0) continue;
+            if (!task.IsRunning) continue;
+            task.runsLeft--;
+            if (task.runsLeft > 0) continue;
             task.Stop();
             try { task.action!(); }
             catch (Exception e) when (!Guard.Rethrow) { Guard.Report(task.owner, e); }
@@ -138,7 +140,8 @@ public static class Tasks
     {
         if (Clock.Frame < task.frame || Now(task.unscaled) < task.due - 1e-5) return;
         task.due += task.interval;
-        if (task.runsLeft > 0 && --task.runsLeft == 0) task.IsRunning = false;
+        if (task.runsLeft == 1) task.Stop();
+        if (task.runsLeft > 0) task.runsLeft--;
         task.action!();
     }
 

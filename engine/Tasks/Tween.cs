@@ -67,9 +67,12 @@ public sealed class Tween
     {
         if (!IsRunning) return;
         Begin();
-        apply(loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1);
+        apply(End);
         Finish();
     }
+
+    /// <summary>Progress at the end: an even number of loops back and forth ends where it began.</summary>
+    float End => loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1;
 
     public static void StopAll(object owner)
     {
@@ -112,11 +115,15 @@ public sealed class Tween
         float total = duration * loops;
         if (loops > 0 && t >= total - 1e-6f)
         {
-            apply(Eased(loopKind == LoopKind.BackAndForth && loops % 2 == 0 ? 0 : 1));
+            apply(Eased(End));
             if (IsRunning) Finish();
             return Max(0, t - total);
         }
-        if (duration <= 0) { apply(1); return -1; }
+        if (duration <= 0)
+        {
+            apply(1);
+            return -1;
+        }
         float pass = t / duration, progress = pass - Floor(pass);
         if (loopKind == LoopKind.BackAndForth && (int)pass % 2 == 1) progress = 1 - progress;
         apply(Eased(progress));
@@ -140,7 +147,7 @@ public sealed class Tween
         Engine.Ease.OutElastic => t <= 0 ? 0 : t >= 1 ? 1 : Pow(2, -10 * t) * Sin((t * 10 - 0.75f) * 2 * PI / 3) + 1,
         Engine.Ease.OutBounce => Bounce(t),
         Engine.Ease.Flash => (int)(t * 2) % 2 == 0 ? 0 : 1,
-        _ => 1 - (1 - t) * (1 - t),
+        _ => 1 - (1 - t) * (1 - t), // OutQuad
     };
 
     static float Bounce(float t)
