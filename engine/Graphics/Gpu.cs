@@ -146,12 +146,18 @@ static unsafe class Gpu
         if (texture.gpuId != 0 || texture.pixels == null) return texture.gpuId;
         fixed (byte* p = texture.pixels) texture.gpuId = Rlgl.LoadTexture(p, texture.Width, texture.Height, PixelFormat.UncompressedR8G8B8A8, 1);
         texture.pixels = null;
-        var t = new Texture2D { Id = texture.gpuId, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        var t = InLibrary(texture);
         Raylib.GenTextureMipmaps(ref t);
         Raylib.SetTextureFilter(t, t.Mipmaps > 1 ? TextureFilter.Trilinear : TextureFilter.Bilinear);
         Raylib.SetTextureWrap(t, texture.Repeats ? TextureWrap.Repeat : TextureWrap.Clamp);
         return texture.gpuId;
     }
+
+    /// <summary>What the library below calls a texture that was sent.</summary>
+    public static Texture2D InLibrary(Texture texture) => new()
+    {
+        Id = texture.gpuId, Width = texture.Width, Height = texture.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
+    };
 
     /// <summary>The pixels of a texture that was sent, or an empty picture.</summary>
     public static byte[] Read(Texture texture)
@@ -192,7 +198,7 @@ static unsafe class Gpu
         target.depth = LoadDepth(target.Width, target.Height);
         Rlgl.FramebufferAttach(target.frame, target.gpuId, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
         Rlgl.FramebufferAttach(target.frame, target.depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Renderbuffer, 0);
-        var t = new Texture2D { Id = target.gpuId, Width = target.Width, Height = target.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
+        var t = InLibrary(target);
         Raylib.SetTextureFilter(t, TextureFilter.Bilinear);
         Raylib.SetTextureWrap(t, TextureWrap.Clamp);
     }

@@ -84,7 +84,7 @@ public sealed class Mesh : IDisposable
         readonly List<Vector2> uvs = [];
         readonly List<Color> colors = [];
         readonly List<int> triangles = [];
-        readonly List<Vector3> rim = [];
+        readonly List<Vector3> rim = []; // of the new face: two points for each edge
         readonly List<Layer> skin = [], layers = [];
         readonly List<float> heights = [];
         int[] places = []; // of the source's vertices among these, from 1 on
@@ -138,11 +138,12 @@ public sealed class Mesh : IDisposable
             for (int i = 0; i < 3; i++)
             {
                 int from = corners[i], to = corners[(i + 1) % 3];
-                float df = Depth(from), dt = Depth(to);
-                deepest = MathF.Max(deepest, df);
-                if (df >= 0) kept[n++] = Take(from);
-                if (df >= 0 == dt >= 0) continue;
-                kept[n++] = Add(from, to, df / (df - dt));
+                float fromDepth = Depth(from), toDepth = Depth(to);
+                bool isFromKept = fromDepth >= 0, isToKept = toDepth >= 0;
+                deepest = MathF.Max(deepest, fromDepth);
+                if (isFromKept) kept[n++] = Take(from);
+                if (isFromKept == isToKept) continue;
+                kept[n++] = AddBetween(from, to, fromDepth / (fromDepth - toDepth));
                 rim.Add(vertices[^1]);
                 if (rim.Count % 2 == 0) AddSkin(rim[^2], rim[^1], colors[^1]);
             }
@@ -158,7 +159,7 @@ public sealed class Mesh : IDisposable
             triangles.Add(c);
         }
 
-        int Add(int a, int b, float t)
+        int AddBetween(int a, int b, float t)
         {
             vertices.Add(Vector3.Lerp(source.Vertices[a], source.Vertices[b], t));
             normals.Add(source.Normals.Length > a ? Vector3.Lerp(source.Normals[a], source.Normals[b], t) : Vector3.UnitY);
@@ -170,12 +171,17 @@ public sealed class Mesh : IDisposable
         // ---- the new face
 
         /// <summary>A stretch of one colour; <paramref name="At"/> is its place along the cut.</summary>
-        readonly record struct Layer(float Low, float High, Color Color, float At = 0);
+        readonly record struct Layer(float Low, float High, Color Color, float At = 0)
+        {
+            /// <summary>What is lower is no layer, but the rounding of an edge.</summary>
+            public const float Lowest = 0.02f;
+            public float Height => High - Low;
+        }
 
         void AddSkin(Vector3 a, Vector3 b, Color color)
         {
             float low = MathF.Min(a.Y, b.Y), high = MathF.Max(a.Y, b.Y), at = Vector3.Dot(a, Vector3.Cross(normal, Vector3.UnitY));
-            if (high - low < 0.02f) return;
+            if (high - low < Layer.Lowest) return;
             for (int i = 0; i < skin.Count; i++)
             {
                 if (skin[i].Color != color || MathF.Abs(skin[i].At - at) > 0.05f) continue;
@@ -190,7 +196,7 @@ public sealed class Mesh : IDisposable
         {
             layers.Clear();
             heights.Clear();
-            skin.RemoveAll(seen => seen.High > top + 0.02f);
+            skin.RemoveAll(seen => seen.High > top + Layer.Lowest);
             foreach (var seen in skin)
             {
                 heights.Add(seen.Low);
@@ -199,15 +205,20 @@ public sealed class Mesh : IDisposable
             heights.Sort();
             for (int i = 0; i + 1 < heights.Count; i++)
             {
-                if (heights[i + 1] - heights[i] < 0.02f) continue;
+                if (heights[i + 1] - heights[i] < Layer.Lowest) continue;
                 float middle = (heights[i] + heights[i + 1]) / 2;
                 Layer largest = new(0, 0, cut);
                 foreach (var seen in skin)
-                    if (seen.Low < middle && seen.High > middle && seen.High - seen.Low > largest.High - largest.Low) largest = seen;
+                    if (seen.Low < middle && seen.High > middle && seen.Height > largest.Height) largest = seen;
+                if (layers.Count == 0)
+                {
+                    layers.Add(new(float.NegativeInfinity, top, largest.Color));
+                    continue;
+                }
                 // Between two layers nothing shows where the lower one was rounded: it reaches up to the next.
-                if (layers.Count > 0 && (layers[^1].Color == largest.Color || largest.High == largest.Low)) continue;
-                if (layers.Count > 0) layers[^1] = layers[^1] with { High = heights[i] };
-                layers.Add(new(layers.Count > 0 ? heights[i] : float.NegativeInfinity, top, largest.Color));
+                if (layers[^1].Color == largest.Color || largest.Height == 0) continue;
+                layers[^1] = layers[^1] with { High = heights[i] };
+                layers.Add(new(heights[i], top, largest.Color));
             }
             if (layers.Count == 0) layers.Add(new(float.NegativeInfinity, top, cut));
         }
@@ -234,8 +245,8 @@ public sealed class Mesh : IDisposable
         void AddCap(in Layer layer, Vector3 a, Vector3 b, Vector3 c)
         {
             Span<Vector3> corners = [a, b, c, default, default], kept = stackalloc Vector3[5];
-            int n = Above(corners[..3], kept, layer.Low, 1);
-            n = Above(kept[..n], corners, layer.High, -1);
+            int n = Keep(corners[..3], kept, layer.Low, above: true);
+            n = Keep(kept[..n], corners, layer.High, above: false);
             if (n < 3) return;
             int first = vertices.Count;
             for (int i = 0; i < n; i++)
@@ -248,16 +259,17 @@ public sealed class Mesh : IDisposable
             for (int i = 2; i < n; i++) AddTriangle(first, first + i - 1, first + i);
         }
 
-        /// <param name="way">-1 keeps what lies below.</param>
-        static int Above(ReadOnlySpan<Vector3> corners, Span<Vector3> kept, float height, int way)
+        /// <summary>Cuts a face by a height, and returns how many corners what lies above or below it has.</summary>
+        static int Keep(ReadOnlySpan<Vector3> corners, Span<Vector3> kept, float height, bool above)
         {
-            int n = 0;
+            int n = 0, way = above ? 1 : -1;
             for (int i = 0; i < corners.Length; i++)
             {
                 Vector3 from = corners[i], to = corners[(i + 1) % corners.Length];
-                float df = (from.Y - height) * way, dt = (to.Y - height) * way;
-                if (df >= 0) kept[n++] = from;
-                if (df >= 0 != dt >= 0) kept[n++] = Vector3.Lerp(from, to, df / (df - dt));
+                float fromDepth = (from.Y - height) * way, toDepth = (to.Y - height) * way;
+                bool isFromKept = fromDepth >= 0, isToKept = toDepth >= 0;
+                if (isFromKept) kept[n++] = from;
+                if (isFromKept != isToKept) kept[n++] = Vector3.Lerp(from, to, fromDepth / (fromDepth - toDepth));
             }
             return n;
         }

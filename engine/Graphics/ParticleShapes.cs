@@ -34,7 +34,7 @@ static class ParticleShapes
             case ParticleShape.Zed: AddZed(mesh); break;
             case ParticleShape.Glow: AddGlow(mesh); break;
             case ParticleShape.Ray: AddRays(mesh); break;
-            default: AddRing(mesh); break;
+            case ParticleShape.Ring: AddRing(mesh); break;
         }
         return mesh;
     }
@@ -157,13 +157,13 @@ static class ParticleShapes
         for (int i = 0; i < n; i++)
         {
             Vector2 a = outline[i], b = outline[(i + 1) % n];
-            var out2 = new Vector3(a + b, 0).Normalized();
-            int k = Add(mesh, new(a, -half * 0.8f), out2, gloss, 0.9f);
-            Add(mesh, new(b, -half * 0.8f), out2, gloss, 0.9f);
-            Add(mesh, new(b, half * 0.8f), out2, gloss, 0.9f);
-            Add(mesh, new(a, half * 0.8f), out2, gloss, 0.9f);
-            Facing(mesh, k, k + 1, k + 2, out2);
-            Facing(mesh, k, k + 2, k + 3, out2);
+            var outward = new Vector3(a + b, 0).Normalized();
+            int first = Add(mesh, new(a, -half * 0.8f), outward, gloss, 0.9f);
+            Add(mesh, new(b, -half * 0.8f), outward, gloss, 0.9f);
+            Add(mesh, new(b, half * 0.8f), outward, gloss, 0.9f);
+            Add(mesh, new(a, half * 0.8f), outward, gloss, 0.9f);
+            Facing(mesh, first, first + 1, first + 2, outward);
+            Facing(mesh, first, first + 2, first + 3, outward);
         }
     }
 
@@ -251,16 +251,16 @@ static class ParticleShapes
 
     static void AddZed(PartMesh mesh)
     {
-        foreach (var (grow, z, shade) in ((float, float, float)[])[(0.07f, 0, 0.62f), (0, -0.03f, 1), (0, 0.03f, 1)])
+        // A darker and thicker one between two light ones. g: how much thicker.
+        foreach (var (g, z, shade) in ((float, float, float)[])[(0.07f, 0, 0.62f), (0, -0.03f, 1), (0, 0.03f, 1)])
         {
             void Bar(Vector2 a, Vector2 b, Vector2 c, Vector2 d)
             {
-                int k = Add(mesh, new(a, z), -Vector3.UnitZ, -1, shade);
+                int first = Add(mesh, new(a, z), -Vector3.UnitZ, -1, shade);
                 foreach (var p in (ReadOnlySpan<Vector2>)[b, c, d]) Add(mesh, new(p, z), -Vector3.UnitZ, -1, shade);
-                BothSides(mesh, k, k + 1, k + 2);
-                BothSides(mesh, k, k + 2, k + 3);
+                BothSides(mesh, first, first + 1, first + 2);
+                BothSides(mesh, first, first + 2, first + 3);
             }
-            float g = grow;
             Bar(new(-.36f - g, .42f + g), new(.36f + g, .42f + g), new(.36f + g, .22f - g), new(-.36f - g, .22f - g));
             Bar(new(-.36f - g, -.22f + g), new(.36f + g, -.22f + g), new(.36f + g, -.42f - g), new(-.36f - g, -.42f - g));
             Bar(new(.1f - g, .26f), new(.36f + g, .26f), new(-.1f + g, -.26f), new(-.36f - g, -.26f));

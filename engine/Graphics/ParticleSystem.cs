@@ -87,7 +87,8 @@ public sealed class ParticleSystem : Renderer
 
     public void Play()
     {
-        (IsPlaying, elapsed, owed, burstDone) = (true, 0, 0, false);
+        (elapsed, owed, burstDone) = (0, 0, false);
+        IsPlaying = true;
     }
 
     /// <summary>Emits no more; living particles go on.</summary>

@@ -36,14 +36,15 @@ static partial class SceneRenderer
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         (seenBy, seenShadows, scene) = (interfaceCamera, (mode & Shaders.Shadowed) != 0 ? wideShadows : null, null);
         pictures++;
-        Rlgl.ActiveTextureSlot(5);
+        Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.EnableTexture(wideShadows.Picture);
         Rlgl.ActiveTextureSlot(0);
         if ((mode & Shaders.Textured) != 0) Rlgl.EnableTexture(Gpu.Send((mode & Shaders.Unlit) != 0 ? band : dot));
         else Rlgl.DisableTexture();
         if (way == Way.Shadow)
         {
-            (scene = shadow!).Use();
+            scene = shadow!;
+            scene.Use();
             Rlgl.DisableColorBlend();
         }
         else Use(mode);
@@ -55,7 +56,7 @@ static partial class SceneRenderer
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
         Rlgl.DisableTexture();
-        Rlgl.ActiveTextureSlot(5);
+        Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.DisableTexture();
         Rlgl.ActiveTextureSlot(0);
         Rlgl.ColorMask(true, true, true, true);

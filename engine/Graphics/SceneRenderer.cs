@@ -49,6 +49,10 @@ static unsafe partial class SceneRenderer
     const int TargetsAFrame = 4;
     /// <summary>Closer than this (half the height that the camera sees there) models are drawn with all their detail.</summary>
     const float NearDetail = 8;
+    /// <summary>What has a larger radius is ground: things stand before it, and it throws no shadow.</summary>
+    const float LargestThing = 15;
+    /// <summary>Where the shaders find the shadows' texture; 0 is the material's own.</summary>
+    const int ShadowSlot = 5;
 
     static Program? scene, shadow, sky;
     /// <summary>The shader of each combination of <see cref="Shaders"/>' modes that was drawn so far.</summary>
@@ -66,8 +70,11 @@ static unsafe partial class SceneRenderer
     static readonly List<Item> items = [];
     static readonly Vector4[] rows = new Vector4[Model.MostParts * 3], white = new Vector4[Model.MostParts];
     static readonly Vector3 defaultSun = new Vector3(-.55f, 1.15f, -.45f).Normalized(), windowSun = new Vector3(-.6f, 1, -.75f).Normalized();
-    static readonly Comparison<Item> order = (a, b) =>
-        a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue) : a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
+    static readonly Comparison<Item> order = static (a, b) =>
+    {
+        if (a.Queue != b.Queue) return a.Queue.CompareTo(b.Queue);
+        return a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
+    };
     static int firstTarget;
 
     /// <summary>The scene is drawn this many times wider and higher than the window and then shrunk: smooth edges. At 1 they are softened.</summary>
@@ -79,6 +86,9 @@ static unsafe partial class SceneRenderer
 
     /// <summary>Looks at the place where canvases stand, from no scene.</summary>
     static readonly Camera interfaceCamera = MakeInterfaceCamera();
+
+    /// <summary>The scene in the window: neither a picture for the interface, nor what stands over it.</summary>
+    static bool ShowsScene(Camera camera) => camera.Target == null && camera != interfaceCamera;
 
     static Camera MakeInterfaceCamera()
     {
@@ -156,9 +166,9 @@ static unsafe partial class SceneRenderer
             bool isNew = target.frame == 0;
             if (!isNew && (drawn >= TargetsAFrame || Clock.UnscaledTime < target.nextDraw)) continue;
             Collect(camera);
-            long look = LookOf(camera);
-            if (!isNew && look == target.look) continue;
-            (target.look, target.nextDraw) = (look, Clock.UnscaledTime + (1 / target.PicturesPerSecond));
+            long stamp = StampOf(camera);
+            if (!isNew && stamp == target.stamp) continue;
+            (target.stamp, target.nextDraw) = (stamp, Clock.UnscaledTime + (1 / target.PicturesPerSecond));
             Gpu.Send(target);
             Draw(camera, target.frame, 0, 0, target.Width, target.Height);
             drawn++;
@@ -167,10 +177,10 @@ static unsafe partial class SceneRenderer
     }
 
     /// <summary>A number that changes when anything in the collected picture does.</summary>
-    static long LookOf(Camera camera)
+    static long StampOf(Camera camera)
     {
-        long look = camera.Object.PlacementStamp;
-        void Add(long value) => look = (look * 1000003) ^ value;
+        long stamp = camera.Object.PlacementStamp;
+        void Add(long value) => stamp = (stamp * 1000003) ^ value;
         Add(BitConverter.SingleToInt32Bits(camera.Orthographic ? -camera.OrthographicSize : camera.FieldOfView));
         Add(SunDirection.GetHashCode());
         foreach (var item in items)
@@ -183,10 +193,10 @@ static unsafe partial class SceneRenderer
                     foreach (var part in m.Parts) Add(part is { IsActive: true } ? part.PlacementStamp : 0);
                     break;
                 case MeshRenderer { Mesh: { } mesh }: Add(mesh.version); break;
-                default: Add(Clock.Frame); break;
+                default: Add(Clock.Frame); break; // particles and trails never stand still
             }
         }
-        return look;
+        return stamp;
     }
 
     static uint SmoothFrame(int width, int height)
@@ -204,18 +214,15 @@ static unsafe partial class SceneRenderer
     {
         Rlgl.DisableDepthTest();
         Rlgl.DisableColorBlend();
-        var picture = new Texture2D
-        {
-            Id = smooth!.gpuId, Width = smooth.Width, Height = smooth.Height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8,
-        };
         if (smoothness == 1)
         {
             Raylib.BeginShaderMode(soften);
-            var pixel = new Vector2(1f / smooth.Width, 1f / smooth.Height);
+            var pixel = new Vector2(1f / smooth!.Width, 1f / smooth.Height);
             Raylib.SetShaderValue(soften, softenPixel, &pixel, ShaderUniformDataType.Vec2);
         }
-        var whole = new Rectangle(0, 0, smooth.Width, -smooth.Height);
-        Raylib.DrawTexturePro(picture, whole, new(0, 0, Platform.Screen.Width, Platform.Screen.Height), default, 0, Raylib_cs.Color.White);
+        var whole = new Rectangle(0, 0, smooth!.Width, -smooth.Height); // what was drawn into lies upside down
+        var window = new Rectangle(0, 0, Platform.Screen.Width, Platform.Screen.Height);
+        Raylib.DrawTexturePro(Gpu.InLibrary(smooth), whole, window, default, 0, Raylib_cs.Color.White);
         Rlgl.DrawRenderBatchActive();
         if (smoothness == 1) Raylib.EndShaderMode();
         Rlgl.EnableColorBlend();
@@ -223,9 +230,13 @@ static unsafe partial class SceneRenderer
 
     static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool first = true)
     {
-        bool isWindow = camera.Target == null;
-        var shadows = items.Count > 0 && camera.CastsShadows ? isWindow ? wideShadows : smallShadows : null;
-        if (shadows != null) DrawShadows(camera, shadows);
+        bool showsScene = ShowsScene(camera);
+        ShadowMap? shadows = null;
+        if (items.Count > 0 && camera.CastsShadows)
+        {
+            shadows = showsScene ? wideShadows : smallShadows;
+            DrawShadows(camera, shadows);
+        }
 
         Rlgl.DrawRenderBatchActive();
         if (frame != 0) Rlgl.EnableFramebuffer(frame);
@@ -234,7 +245,7 @@ static unsafe partial class SceneRenderer
         Rlgl.Scissor(x, y, width, height);
         if (camera.ClearsColor && (first || camera.Viewport != new Vector4(0, 0, 1, 1)))
         {
-            bool sky = isWindow && camera.Background.A == 0;
+            bool sky = showsScene && camera.Background.A == 0;
             var b = sky ? Sky.Bottom : camera.Background;
             Rlgl.ClearColor((byte)(b.R * b.A * 255), (byte)(b.G * b.A * 255), (byte)(b.B * b.A * 255), (byte)(b.A * 255));
             Rlgl.ClearScreenBuffers();
@@ -285,8 +296,8 @@ static unsafe partial class SceneRenderer
             int queue = r.Queue;
             // What is solid looks the same in any order.
             if (queue < Material.Transparent) queue = 0;
-            // Large flat things (the ground) come last among the solid ones: much of them is hidden.
-            if (radius > 15) depth += 1000;
+            // The ground comes last among the solid things: much of it is hidden.
+            if (radius > LargestThing) depth += 1000;
             items.Add(new Item(r, depth, queue));
         }
         items.Sort(order);
@@ -313,8 +324,9 @@ static unsafe partial class SceneRenderer
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         // Only the sides turned away from the sun: round toys then throw no teeth of shadow onto themselves.
+        const int front = 0, back = 1;
         Rlgl.EnableBackfaceCulling();
-        Rlgl.SetCullFace(0);
+        Rlgl.SetCullFace(front);
         Rlgl.DisableColorBlend();
         Rlgl.ClearColor(255, 255, 255, 255);
         Rlgl.ClearScreenBuffers();
@@ -325,8 +337,10 @@ static unsafe partial class SceneRenderer
             if (!r.CastsShadow || (camera.LayerMask >> r.Object.Layer & 1) == 0 || r.Material is { IsTransparent: true }) continue;
             if (r is not ModelRenderer { Model: { } model } m) continue;
             var (at, size) = r.WorldBounds;
+            if (size > LargestThing) continue;
             var there = Vector3.Transform(at, sunView);
-            if (MathF.Abs(there.X) > 1 + size / radius || MathF.Abs(there.Y) > 1 + size / radius || size > 15) continue;
+            float reach = 1 + size / radius;
+            if (MathF.Abs(there.X) > reach || MathF.Abs(there.Y) > reach) continue;
             PartRows(m);
             shadow.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
             DrawMesh(model.Shadow);
@@ -335,7 +349,7 @@ static unsafe partial class SceneRenderer
         Rlgl.DisableShader();
         Rlgl.DisableFramebuffer();
         Rlgl.EnableColorBlend();
-        Rlgl.SetCullFace(1);
+        Rlgl.SetCullFace(back);
     }
 
     /// <summary>The ball round the piece of ground that the camera sees, no further than shadows reach.</summary>
@@ -343,9 +357,14 @@ static unsafe partial class SceneRenderer
     {
         if (camera.Target != null)
         {
+            // In a window's picture: round its largest model.
             var (middle, size) = items[0].Renderer.WorldBounds;
             foreach (var item in items)
-                if (item.Renderer.WorldBounds is var (at, r) && r > size && item.Renderer is ModelRenderer) (middle, size) = (at, r);
+            {
+                if (item.Renderer is not ModelRenderer) continue;
+                var (at, radius) = item.Renderer.WorldBounds;
+                if (radius > size) (middle, size) = (at, radius);
+            }
             return (middle, Math.Clamp(size, 0.5f, 20) * 1.05f);
         }
         float reach = MathF.Min(Light.ShadowDistance, 45);
@@ -363,21 +382,21 @@ static unsafe partial class SceneRenderer
 
     static void DrawScene(Camera camera, ShadowMap? shadows)
     {
-        bool isWindow = camera.Target == null && camera != interfaceCamera;
+        bool showsScene = ShowsScene(camera);
         float slope = camera.Orthographic ? 0 : MathF.Tan(camera.FieldOfView * MathExtra.Deg2Rad / 2);
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         (seenBy, seenShadows, scene) = (camera, shadows, null);
         pictures++;
-        Rlgl.ActiveTextureSlot(5);
+        Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.EnableTexture((shadows ?? wideShadows).Picture);
 
         bool transparent = false;
         int drawn = 0;
         foreach (var item in items)
         {
-            if (isWindow && (drawn == items.Count / 4 || drawn == items.Count / 2)) Gpu.BeginWithWhatIsThere();
+            if (showsScene && (drawn == items.Count / 4 || drawn == items.Count / 2)) Gpu.BeginWithWhatIsThere();
             drawn++;
             if (item.Queue >= Material.Transparent || item.Renderer.Material is { Tone.A: < 1 }) DrawSky();
             if (item.Queue >= Material.Transparent && !transparent)
@@ -391,7 +410,7 @@ static unsafe partial class SceneRenderer
                     PartRows(m);
                     Look(m.Material, model.IsGlossy, m.TextureArea);
                     scene!.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
-                    var detail = !isWindow || item.Depth * slope < NearDetail ? model.Near : model.Far;
+                    var detail = showsScene && item.Depth * slope >= NearDetail ? model.Far : model.Near;
                     if (transparent && m.Material is not { IsBubble: true })
                     {
                         // Its depth alone comes first, so that a see-through toy does not show its own inside.
@@ -427,7 +446,7 @@ static unsafe partial class SceneRenderer
         DrawSky();
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();
-        Rlgl.ActiveTextureSlot(5);
+        Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.DisableTexture();
         Rlgl.ActiveTextureSlot(0);
         Rlgl.EnableDepthMask();
@@ -447,7 +466,6 @@ static unsafe partial class SceneRenderer
         scene.Use();
         if (scene.Picture == pictures) return;
         scene.Picture = pictures;
-        bool isWindow = seenBy.Target == null && seenBy != interfaceCamera;
         scene.Set("viewProj", seenBy.View * seenBy.Projection);
         scene.Set("sunProj", sunView);
         scene.Set("eye", seenBy.Object.Position);
@@ -456,10 +474,10 @@ static unsafe partial class SceneRenderer
         // A weaker sun dims gently: toys stay bright in every scene.
         scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * MathExtra.Lerp(1, sun.Intensity, 0.35f));
         scene.Set("shadowStrength", sun?.ShadowStrength ?? 1);
-        scene.Set("haze", isWindow ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
+        scene.Set("haze", ShowsScene(seenBy) ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
         scene.Set("hazeHeight", Sky.HazeHeight);
         scene.Set("mapSize", (float)(seenShadows?.Size ?? 0));
-        scene.Set("shadowMap", 5);
+        scene.Set("shadowMap", ShadowSlot);
         scene.Set("picture", 0);
         scene.Set("tints", white);
     }

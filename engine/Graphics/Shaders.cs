@@ -30,14 +30,19 @@ static class Shaders
         }
         """;
 
-    public static string Fragment(int mode) => $"#version 330\nconst int mode = {mode};\n{fragment}";
+    public static string Fragment(int mode) => $"""
+        #version 330
+        const int mode = {mode}, Silhouette = {Silhouette}, Grey = {Grey}, Unlit = {Unlit}, Bubble = {Bubble};
+        const int Textured = {Textured}, Glossy = {Glossy}, Shadowed = {Shadowed};
+        {fragment}
+        """;
 
     const string fragment = """
         in vec3 world; in vec3 normal; in vec4 albedo; in vec3 sunPos; in vec2 uv; in float gloss; out vec4 result;
         uniform sampler2D shadowMap; uniform sampler2D picture; uniform float mapSize; uniform float shadowStrength;
         uniform vec3 eye; uniform vec3 sunDir; uniform vec3 sunColor; uniform vec4 haze; uniform float hazeHeight; uniform vec4 tone; uniform vec4 rimColor;
         float lit() {                                       // 3x3 texels weighted by the place inside the texel: a soft edge
-            if ((mode & 64) == 0) return 1.0;
+            if ((mode & Shadowed) == 0) return 1.0;
             vec2 t = sunPos.xy * mapSize - 0.5, f = fract(t), b = (floor(t) + 0.5) / mapSize;
             if (t.x < 2.0 || t.y < 2.0 || t.x > mapSize - 3.0 || t.y > mapSize - 3.0) return 1.0;
             vec3 wx = vec3(1.0 - f.x, 1.0, f.x), wy = vec3(1.0 - f.y, 1.0, f.y); float s = 0.0;
@@ -50,18 +55,18 @@ static class Shaders
         }
         void main() {
             vec4 color = albedo * tone;
-            if ((mode & 16) != 0) { vec4 t = texture(picture, uv); color *= vec4(t.rgb * t.rgb, t.a); }
-            if ((mode & 1) != 0) { result = vec4(0.10, 0.09, 0.20, 1.0); return; }
+            if ((mode & Textured) != 0) { vec4 t = texture(picture, uv); color *= vec4(t.rgb * t.rgb, t.a); }
+            if ((mode & Silhouette) != 0) { result = vec4(0.10, 0.09, 0.20, 1.0); return; }
             vec3 n = normalize(normal), v = normalize(eye - world), base = color.rgb;
-            if ((mode & 8) != 0) {                          // bubble: nearly clear in the middle, bright at the rim
+            if ((mode & Bubble) != 0) {                     // nearly clear in the middle, bright at the rim
                 float edge = 1.0 - abs(dot(n, v)), rim = pow(edge, 1.7), spot = dot(n, normalize(sunDir - v * 0.4));
                 float shine = smoothstep(0.978, 0.986, spot) * 0.6 + smoothstep(0.90, 0.95, dot(n, normalize(v - sunDir * 0.6))) * 0.12;
                 float alpha = clamp(0.10 + rim * 0.95 + shine, 0.0, 1.0) * color.a;
                 result = vec4((mix(rimColor.rgb, vec3(1.0), rim * 0.7) + shine) * alpha, alpha); return;
             }
-            if ((mode & 4) != 0) { result = vec4(sqrt(base) * color.a, color.a); return; }
+            if ((mode & Unlit) != 0) { result = vec4(sqrt(base) * color.a, color.a); return; }
             float shine = 0.0, glow = 0.0;
-            if ((mode & 32) != 0) { shine = max(gloss, 0.0); glow = max(-gloss, 0.0); }
+            if ((mode & Glossy) != 0) { shine = max(gloss, 0.0); glow = max(-gloss, 0.0); }
             float key = mix(smoothstep(-0.10, 0.40, dot(n, sunDir)), 1.0, glow);      // two soft tones instead of a long gradient
             vec3 sky = mix(vec3(0.74, 0.62, 0.68), vec3(0.66, 0.74, 1.00), n.y * 0.5 + 0.5);
             vec3 dark = mix(base * mix(vec3(1.0), base / (max(base.r, max(base.g, base.b)) + 0.001), 0.35) * sky, base, glow);
@@ -69,7 +74,7 @@ static class Shaders
             vec3 rim = (0.08 + base * 0.5) * r * r * r * (0.35 + 0.65 * max(n.y, 0.0)) * vec3(0.75, 0.90, 1.10);
             vec3 c = mix(dark, mix(dark, base * vec3(1.22, 1.13, 0.98) * sunColor, key) + spec * key, lit()) + rim;
             c = sqrt(mix(c, haze.rgb * haze.rgb, clamp((hazeHeight - world.y) * haze.a, 0.0, 0.85)));
-            if ((mode & 2) != 0) c = vec3(dot(c, vec3(0.30, 0.55, 0.15))) * 0.9 + 0.06;
+            if ((mode & Grey) != 0) c = vec3(dot(c, vec3(0.30, 0.55, 0.15))) * 0.9 + 0.06;
             result = vec4(c * color.a, color.a);
         }
         """;

@@ -58,7 +58,8 @@ public sealed class RenderTarget(int width, int height) : Texture(width, height)
     /// <summary>Draws at most this often a second; still pictures cost nothing.</summary>
     public float PicturesPerSecond = 30;
     internal float nextDraw;
-    internal long look;
+    /// <summary>Of what it shows: see SceneRenderer.</summary>
+    internal long stamp;
 
     public override void Dispose()
     {
