@@ -18,20 +18,23 @@ public sealed class AudioClip : IDisposable
     internal int LastStart = int.MinValue;
     internal float LastVolume;
     internal bool IsOgg { get; }
+    /// <summary>What the library below wants to be told of the file.</summary>
+    internal ReadOnlySpan<byte> FileType => IsOgg ? ".ogg\0"u8 : ".wav\0"u8;
 
-    // The loudest sample of each sixtieth of a second, 1 is full scale. A song is not searched for it, which would take too long: they reach about half.
+    const int PeaksPerSecond = 60;
+    /// <summary>The loudest sample of each stretch, 1 is full scale. Songs are not searched for it, which would take too long: they reach about half.</summary>
+    float[] Peaks => peaks ??= IsOgg ? [0.5f] : FindPeaks();
     float[]? peaks;
     Range samples;
 
-    float[] Peaks => peaks ??= IsOgg ? [0.5f] : FindPeaks();
-
     /// <summary>The loudest sample of all.</summary>
-    internal float Peak => field > 0 ? field : field = Peaks.Max();
+    internal float Peak => peak ??= Peaks.Max();
+    float? peak;
 
     /// <summary>The loudest sample around a time.</summary>
     internal float PeakAt(float seconds)
     {
-        int at = Math.Clamp((int)(seconds * 60), 0, Peaks.Length - 1);
+        int at = Math.Clamp((int)(seconds * PeaksPerSecond), 0, Peaks.Length - 1);
         float result = 0;
         for (int i = Math.Max(at - 1, 0); i < Math.Min(at + 3, Peaks.Length); i++) result = Math.Max(result, Peaks[i]);
         return result;
@@ -40,7 +43,7 @@ public sealed class AudioClip : IDisposable
     float[] FindPeaks()
     {
         var sound = MemoryMarshal.Cast<byte, short>(File.AsSpan(samples));
-        var result = new float[(int)(Seconds * 60) + 1];
+        var result = new float[(int)(Seconds * PeaksPerSecond) + 1];
         for (int i = 0; i < sound.Length; i++)
         {
             ref float peak = ref result[(int)((long)i * result.Length / sound.Length)];
@@ -60,7 +63,7 @@ public sealed class AudioClip : IDisposable
         }
     }
 
-    // "RIFF", then chunks: "fmt " tells bytes a second, "data" how many there are.
+    // "RIFF", then chunks of an even length: "fmt " tells bytes a second, "data" how many there are.
     float ReadWav(ReadOnlySpan<byte> file)
     {
         if (!file.StartsWith("RIFF"u8)) throw new InvalidDataException("neither WAV nor Ogg");
@@ -80,19 +83,22 @@ public sealed class AudioClip : IDisposable
         throw new InvalidDataException("no sound in it");
     }
 
-    // A row of pages. The first tells the rate, the last how many samples there are. The decoder may hang on damaged pages, so each checksum is tested.
+    // Bytes of an Ogg page: how many samples end with it, its checksum, how many parts it has, and then the length of each. The first page tells the rate.
+    const int SamplesAt = 6, ChecksumAt = 22, PartsAt = 26, LengthsAt = 27, RateAt = 40;
+
+    // The decoder may hang on damaged pages, so each checksum is tested.
     static float ReadOgg(ReadOnlySpan<byte> file)
     {
-        int rate = BinaryPrimitives.ReadInt32LittleEndian(file[40..]);
+        int rate = BinaryPrimitives.ReadInt32LittleEndian(file[RateAt..]);
         long samples = 0;
         for (int at = 0; at < file.Length;)
         {
             if (!file[at..].StartsWith("OggS"u8)) throw new InvalidDataException($"no page at byte {at}");
-            int head = 27 + file[at + 26], size = head;
-            foreach (byte part in file.Slice(at + 27, head - 27)) size += part;
+            int parts = file[at + PartsAt], size = LengthsAt + parts;
+            foreach (byte length in file.Slice(at + LengthsAt, parts)) size += length;
             var page = file.Slice(at, size);
-            if (Checksum(page) != BinaryPrimitives.ReadUInt32LittleEndian(page[22..])) throw new InvalidDataException($"damaged at byte {at}");
-            samples = BinaryPrimitives.ReadInt64LittleEndian(page[6..]);
+            if (Checksum(page) != BinaryPrimitives.ReadUInt32LittleEndian(page[ChecksumAt..])) throw new InvalidDataException($"damaged at byte {at}");
+            samples = BinaryPrimitives.ReadInt64LittleEndian(page[SamplesAt..]);
             at += size;
         }
         return rate > 0 && samples > 0 ? samples / (float)rate : throw new InvalidDataException("no sound in it");
@@ -115,7 +121,11 @@ public sealed class AudioClip : IDisposable
     static uint Checksum(ReadOnlySpan<byte> page)
     {
         uint sum = 0;
-        for (int i = 0; i < page.Length; i++) sum = sum << 8 ^ table[(sum >> 24) ^ (i is >= 22 and < 26 ? 0u : page[i])];    // its own place counts as 0
+        for (int i = 0; i < page.Length; i++)
+        {
+            bool isChecksum = i is >= ChecksumAt and < PartsAt; // which counts as 0
+            sum = sum << 8 ^ table[(sum >> 24) ^ (isChecksum ? 0u : page[i])];
+        }
         return sum;
     }
 

@@ -12,6 +12,8 @@ public static unsafe class AudioPlayer
     const int MostOfOneClip = 4, MostInAll = 32;
     // Two copies of a sound that start together are one sound, only too loud. A much softer one, from far away, hides nothing.
     const int StepsBetweenCopies = 3;
+    /// <summary>A sound takes the place of another one that is softer than this part of it.</summary>
+    const float Softer = 0.7f;
 
     /// <summary>What one source plays. Reused, since sounds start many times a second.</summary>
     internal sealed class Play(AudioSource source)
@@ -27,34 +29,45 @@ public static unsafe class AudioPlayer
 
         public void Start(AudioClip clip)
         {
-            (Clip, loops, left, place, IsOn) = (clip, source.Loops, clip.Seconds, 0, true);
+            (Clip, loops, left, place) = (clip, source.Loops, clip.Seconds, 0);
+            IsOn = true;
             if (!IsListed) plays.Add(this);
             IsListed = true;
             volume = 0;
-            if (!isLive || clip.Seconds == 0 || loops) return;             // loops fade in with the next steps
+            if (!IsLive || clip.Seconds == 0 || loops) return;             // loops fade in with the next steps
             Place();
             if (volume == 0 || IsCopy(clip) || !HasRoom()) return;
             (clip.LastStart, clip.LastVolume) = (Clock.Frame, volume);
-            Sound();
+            MakeHeard();
         }
 
         public void Step()
         {
-            if (!loops && (left -= Clock.UnscaledDelta * source.Pitch) <= 0) Stop();
-            if (!IsOn || !isLive || Clip!.Seconds == 0) return;
+            if (!loops)
+            {
+                left -= Clock.UnscaledDelta * source.Pitch;
+                if (left <= 0) Stop();
+            }
+            if (!IsOn || !IsLive || Clip!.Seconds == 0) return;
             float before = volume;
             Place();
             if (loops) volume = before + Math.Clamp(volume - before, -0.1f, 0.1f);      // a jump would click
             // Loops fall silent and come back: a car that stands, or one that is far away. Sounds that play once stay as they began.
-            if (loops && isHeard != volume > 0)
-            {
-                if (isHeard) Silence();
-                else if (HasRoom()) Sound();
-            }
+            if (!loops) return;
+            if (isHeard && volume <= 0) Silence();
+            else if (!isHeard && volume > 0 && HasRoom()) MakeHeard();
         }
 
         /// <summary>How far it can swing in this step and its neighbours: the device may be a little ahead or behind.</summary>
-        public float Swing => isHeard ? volume * AudioRecording.Side(Math.Max(pan, 1 - pan)) * (loops ? Clip!.Peak : Clip!.PeakAt(Clip.Seconds - left)) : 0;
+        public float Swing
+        {
+            get
+            {
+                if (!isHeard) return 0;
+                float peak = loops ? Clip!.Peak : Clip!.PeakAt(Clip.Seconds - left);
+                return volume * AudioRecording.Side(Math.Max(pan, 1 - pan)) * peak;
+            }
+        }
 
         /// <summary>
         /// How loud it still is. Coins that land are all heard, since each takes the place of one that has faded; in the scene fading does not
@@ -94,15 +107,16 @@ public static unsafe class AudioPlayer
             foreach (var other in plays)
             {
                 bool couldGo = other.isHeard && other.loops == loops && (other.Clip == Clip || Clip.Heard < MostOfOneClip);
-                if (couldGo && other.Rest < (softest?.Rest ?? volume * 0.7f)) softest = other;
+                if (couldGo && other.Rest < (softest?.Rest ?? volume * Softer)) softest = other;
             }
             softest?.Silence();
             return softest != null;
         }
 
-        void Sound()
+        void MakeHeard()
         {
-            if (Recording == null && (loops ? !OpenStream() : !OpenSound())) return;
+            bool isOpen = Recording != null || (loops ? OpenStream() : OpenSound());
+            if (!isOpen) return;
             isHeard = true;
             Clip!.Heard++;
             heard++;
@@ -124,7 +138,7 @@ public static unsafe class AudioPlayer
         {
             if (music.FrameCount > 0) return true;
             pinned = GCHandle.Alloc(Clip!.File, GCHandleType.Pinned);      // the stream goes on reading these bytes
-            fixed (byte* type = Clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8)
+            fixed (byte* type = Clip.FileType)
                 music = Raylib.LoadMusicStreamFromMemory((sbyte*)type, (byte*)pinned.AddrOfPinnedObject(), Clip.File.Length);
             if (music.FrameCount == 0) pinned.Free();
             return music.FrameCount > 0;
@@ -134,7 +148,7 @@ public static unsafe class AudioPlayer
         {
             if (Clip!.Source.FrameCount == 0)
             {
-                fixed (byte* type = Clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8, bytes = Clip.File)
+                fixed (byte* type = Clip.FileType, bytes = Clip.File)
                 {
                     var wave = Raylib.LoadWaveFromMemory((sbyte*)type, bytes, Clip.File.Length);
                     if (wave.SampleCount > 0) Clip.Source = Raylib.LoadSoundFromWave(wave);
@@ -177,7 +191,7 @@ public static unsafe class AudioPlayer
     static int heard;
     static float gain = 1;
     static bool hasDevice;
-    static bool isLive => hasDevice || Recording != null;
+    static bool IsLive => hasDevice || Recording != null;
 
     /// <summary>Hears everything in place of a sound device, from the first sound on: for programs without a window.</summary>
     public static AudioRecording? Recording { get; set; }
@@ -226,7 +240,7 @@ public static unsafe class AudioPlayer
     {
         foreach (var play in plays)
             if (play.Clip == clip) play.Stop();
-        if (!isLive || clip.Source.FrameCount == 0) return;
+        if (!IsLive || clip.Source.FrameCount == 0) return;
         while (clip.Free.TryPop(out var alias)) Raylib.UnloadSoundAlias(alias);
         Raylib.UnloadSound(clip.Source);
         clip.Source = default;

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 
@@ -20,11 +19,11 @@ public sealed unsafe class AudioRecording
     /// <summary>How many sounds were heard at once, at most.</summary>
     public int MostAtOnce { get; private set; }
 
-    int now;
+    int heardNow;
 
     internal void Add(AudioClip clip, ref double place, bool loops, float volume, float pan, float pitch)
     {
-        now++;
+        heardNow++;
         if (!sounds.TryGetValue(clip, out var sound)) sounds[clip] = sound = Read(clip);
         int frames = sound.Length / 2;
         float left = volume * Side(pan), right = volume * Side(1 - pan);
@@ -35,10 +34,11 @@ public sealed unsafe class AudioRecording
                 if (!loops) return;
                 place %= frames;
             }
-            int a = (int)place, b = a + 1 < frames ? a + 1 : loops ? 0 : a;
-            float part = (float)(place - a);
-            step[2 * i] += left * (sound[2 * a] + (sound[2 * b] - sound[2 * a]) * part);
-            step[2 * i + 1] += right * (sound[2 * a + 1] + (sound[2 * b + 1] - sound[2 * a + 1]) * part);
+            int from = (int)place, to = from + 1;
+            if (to == frames) to = loops ? 0 : from;
+            float part = (float)(place - from);
+            step[2 * i] += left * (sound[2 * from] + (sound[2 * to] - sound[2 * from]) * part);
+            step[2 * i + 1] += right * (sound[2 * from + 1] + (sound[2 * to + 1] - sound[2 * from + 1]) * part);
         }
     }
 
@@ -49,12 +49,13 @@ public sealed unsafe class AudioRecording
     {
         samples.AddRange(step);
         Array.Clear(step);
-        (MostAtOnce, now) = (Math.Max(MostAtOnce, now), 0);
+        MostAtOnce = Math.Max(MostAtOnce, heardNow);
+        heardNow = 0;
     }
 
     static float[] Read(AudioClip clip)
     {
-        fixed (byte* type = clip.IsOgg ? ".ogg\0"u8 : ".wav\0"u8, bytes = clip.File)
+        fixed (byte* type = clip.FileType, bytes = clip.File)
         {
             Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
             var wave = Raylib.LoadWaveFromMemory((sbyte*)type, bytes, clip.File.Length);
@@ -68,17 +69,22 @@ public sealed unsafe class AudioRecording
     /// <summary>As a WAV file of 16 bits; what is beyond full scale is cut off, as a sound device does.</summary>
     public void Save(string path)
     {
-        int bytes = samples.Count * 2;
-        var file = new byte[44 + bytes];
-        "RIFF"u8.CopyTo(file);
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(4), 36 + bytes);
-        "WAVEfmt "u8.CopyTo(file.AsSpan(8));
-        ReadOnlySpan<int> head = [16, 1 | 2 << 16, Rate, Rate * 4, 4 | 16 << 16];
-        MemoryMarshal.AsBytes(head).CopyTo(file.AsSpan(16));
-        "data"u8.CopyTo(file.AsSpan(36));
-        BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(40), bytes);
-        var sound = MemoryMarshal.Cast<byte, short>(file.AsSpan(44));
-        for (int i = 0; i < sound.Length; i++) sound[i] = (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
-        File.WriteAllBytes(path, file);
+        const short plain = 1, sides = 2, bits = 16, frameBytes = sides * bits / 8;
+        const int headBytes = 36;
+        int bytes = samples.Count * sizeof(short);
+        using var file = new BinaryWriter(File.Create(path));
+        file.Write("RIFF"u8);
+        file.Write(headBytes + bytes);
+        file.Write("WAVEfmt "u8);
+        file.Write(16); // bytes of these six numbers
+        file.Write(plain);
+        file.Write(sides);
+        file.Write(Rate);
+        file.Write(Rate * frameBytes);
+        file.Write(frameBytes);
+        file.Write(bits);
+        file.Write("data"u8);
+        file.Write(bytes);
+        foreach (float sample in samples) file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
     }
 }
