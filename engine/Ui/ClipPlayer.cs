@@ -60,7 +60,10 @@ public sealed class ClipPlayer : Component
         time += Clock.UnscaledDelta * Speed;
         Apply(clip.Loops ? time % clip.Length : MathF.Min(time, clip.Length));
         foreach (var (at, name) in clip.Events)
-            if (at > before && at <= time || clip.Loops && at + clip.Length <= time) Event?.Invoke(name);
+        {
+            bool comesNow = at > before && at <= time, comesAgain = clip.Loops && at + clip.Length <= time;
+            if (comesNow || comesAgain) Event?.Invoke(name);
+        }
         if (time < clip.Length || playing != clip) return;
         if (clip.Loops) time %= clip.Length;
         else playing = null;
@@ -75,8 +78,8 @@ public sealed class ClipPlayer : Component
             float value = ValueAt(track, at);
             switch (track.What)
             {
-                case "x": Moved(o, i, new(value, float.NaN)); break;
-                case "y": Moved(o, i, new(float.NaN, value)); break;
+                case "x" when o.GetComponent<UiRect>() is { } rect: rect.AnchoredPosition = new(rests[i].X + value, rect.AnchoredPosition.Y); break;
+                case "y" when o.GetComponent<UiRect>() is { } rect: rect.AnchoredPosition = new(rect.AnchoredPosition.X, rests[i].Y + value); break;
                 case "scale" when o.GetComponent<Button>() is { IsSpringing: true }: break;
                 case "scale": o.LocalScale = new(value, value, 1); break;
                 case "turn": o.LocalRotation = MathExtra.Euler(0, 0, value); break;
@@ -90,12 +93,6 @@ public sealed class ClipPlayer : Component
         }
     }
 
-    void Moved(SceneObject o, int i, Vector2 by)
-    {
-        if (o.GetComponent<UiRect>() is not { } rect) return;
-        var now = rect.AnchoredPosition;
-        rect.AnchoredPosition = new(float.IsNaN(by.X) ? now.X : rests[i].X + by.X, float.IsNaN(by.Y) ? now.Y : rests[i].Y + by.Y);
-    }
 
     static float ValueAt(Track track, float at)
     {

@@ -228,15 +228,16 @@ public sealed class TextField : Component, IPointerClick
         if (!goesOn || label == null || Object.GetComponentInParent<Canvas>() is not { } canvas) return;
         float x = label.Object.ToLocal(canvas.ScreenToWorld(e.Position)).X;
         caret = 0;
-        while (caret < content.Length && (label.CaretAt(caret) + label.CaretAt(caret + After())) / 2 < x) caret += After();
+        while (caret < content.Length && (label.CaretAt(caret) + label.CaretAt(caret + LengthAfter)) / 2 < x) caret += LengthAfter;
         Show();
     }
 
     protected internal override void Activated() => Show();
     protected internal override void Deactivated() { if (IsFocused) UiInput.Focused = null; }
 
-    int Before() => caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
-    int After() => caret + 1 < content.Length && char.IsHighSurrogate(content[caret]) ? 2 : 1;
+    // Of the character on either side of the caret: rare ones take two places.
+    int LengthBefore => caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
+    int LengthAfter => caret + 1 < content.Length && char.IsHighSurrogate(content[caret]) ? 2 : 1;
 
     internal void Type(int rune)
     {
@@ -255,20 +256,25 @@ public sealed class TextField : Component, IPointerClick
         {
             case Key.Enter or Key.Escape: Blur(); return;
             case Key.Backspace when caret > 0:
-                int length = Before();
+                int length = LengthBefore;
                 caret -= length;
                 Content = content.Remove(caret, length);
                 break;
-            case Key.Delete when caret < content.Length: Content = content.Remove(caret, After()); break;
-            case Key.Left when caret > 0: caret -= Before(); break;
-            case Key.Right when caret < content.Length: caret += After(); break;
+            case Key.Delete when caret < content.Length: Content = content.Remove(caret, LengthAfter); break;
+            case Key.Left when caret > 0: caret -= LengthBefore; break;
+            case Key.Right when caret < content.Length: caret += LengthAfter; break;
             case Key.Home: caret = 0; break;
             case Key.End: caret = content.Length; break;
         }
         Show();
     }
 
-    protected internal override void Updated() { if (bar != null) bar.IsCulled = !IsFocused || (Clock.Frame - blinkStart) / BlinkSteps % 2 == 1; }
+    protected internal override void Updated()
+    {
+        if (bar == null) return;
+        bool isBlinkedOff = (Clock.Frame - blinkStart) / BlinkSteps % 2 == 1;
+        bar.IsCulled = !IsFocused || isBlinkedOff;
+    }
 
     void Show()
     {
@@ -375,11 +381,13 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
         var first = view * (Content.AnchorMin + (Content.AnchorMax - Content.AnchorMin) * pivot) + at - size * pivot;
         return new(Horizontal ? Along(at.X, first.X, size.X, view.X) : 0, Vertical ? Along(at.Y, first.Y, size.Y, view.Y) : 0);
 
-        static float Along(float at, float first, float size, float view) =>
-            size <= view ? at
-            : first > 0 ? first
-            : first + size < view ? first + size - view
-            : 0;
+        static float Along(float at, float first, float size, float view)
+        {
+            if (size <= view) return at;
+            if (first > 0) return first;
+            float last = first + size;
+            return last < view ? last - view : 0;
+        }
     }
 
     Vector2 Units(Vector2 pixels) => pixels / (Object.GetComponentInParent<Canvas>()?.ScaleFactor ?? 1);
@@ -401,28 +409,31 @@ public sealed class ScrollView : Component, IDragStart, IDrag, IDragEnd, IPointe
 
     protected internal override void LateUpdated()
     {
-        if (!isDragged)
-        {
-            var at = Content.AnchoredPosition;
-            var over = Overshoot(at);
-            if (over != Vector2.Zero)
-            {
-                Content.AnchoredPosition = over.Length() < 0.5f ? at - over : at - over * 0.2f;
-                Velocity *= 0.7f;
-            }
-            if (Velocity.LengthSquared() > 4)
-            {
-                Content.AnchoredPosition += Velocity * Clock.Step;
-                Velocity *= 0.95f;
-            }
-            else Velocity = Vector2.Zero;
-        }
-        else Velocity *= 0.9f;
+        if (isDragged) Velocity *= 0.9f; // a finger that rests takes the swing out
+        else Glide();
         var now = Content.AnchoredPosition;
         if (now == last) return;
         last = now;
         if (Calls.Length > 0) (bound ??= GivenValues.Method<Action<Vector2>>(this, Calls))?.Invoke(now);
         Moved.Raise(now);
+    }
+
+    /// <summary>Runs out slowly, and comes back from beyond the ends.</summary>
+    void Glide()
+    {
+        var at = Content.AnchoredPosition;
+        var over = Overshoot(at);
+        if (over != Vector2.Zero)
+        {
+            Content.AnchoredPosition = over.Length() < 0.5f ? at - over : at - over * 0.2f;
+            Velocity *= 0.7f;
+        }
+        if (Velocity.LengthSquared() > 4)
+        {
+            Content.AnchoredPosition += Velocity * Clock.Step;
+            Velocity *= 0.95f;
+        }
+        else Velocity = Vector2.Zero;
     }
 
     protected internal override void CopySettings(Component source, CopyMap map)

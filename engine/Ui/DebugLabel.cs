@@ -21,7 +21,6 @@ public static class DebugLabel
     internal static void Draw()
     {
         if (text.Length == 0) return;
-        const float u = 1f / GlyphAtlas.Side;
         float scale = Platform.Screen.Height / Canvas.DesignSize.Y;
         foreach (var rune in layout.Runes)
         {
@@ -29,8 +28,7 @@ public static class DebugLabel
             if (g.Width == 0) continue;
             float left = (int)((Margin + rune.X) * scale) + g.Left, top = (int)((Margin + rune.Y) * scale) + g.Top;
             float right = left + g.Width, bottom = top + g.Height;
-            var place = new Vector4((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u);
-            UiBatch.Quad(0, new(left, top), new(left, bottom), new(right, bottom), new(right, top), place, color, color);
+            UiBatch.Quad(0, new(left, top), new(left, bottom), new(right, bottom), new(right, top), g.Place, color, color);
         }
     }
 

@@ -6,6 +6,9 @@ namespace Engine.Ui;
 /// <summary>The one font of the interface. It measures without a window, too.</summary>
 static class Font
 {
+    /// <summary>From this character on they are Chinese, or signs that go with them: each is a word by itself.</summary>
+    public const int FirstChinese = 0x2E80;
+
     static readonly Dictionary<int, float> widths = [];
     static SKTypeface? typeface;
 
@@ -51,6 +54,11 @@ readonly record struct PlacedRune(int Rune, float X, float Y, float Size, Color 
 /// <summary>Breaks a text into lines and places its characters.</summary>
 sealed class TextLayout
 {
+    // In parts of the font size: from one line to the next, from a line's top to where its characters stand, and the empty half of a closing sign.
+    const float LineHeight = 1.22f, Baseline = 0.97f, AfterClosing = 0.45f;
+    /// <summary>A line may end with a phrase that reaches beyond this part of it.</summary>
+    const float ShortestPhrases = 0.4f;
+
     public readonly List<PlacedRune> Runes = [];
     public readonly List<(int First, int End, float Width)> Lines = [];
     public Vector2 Size;
@@ -74,18 +82,23 @@ sealed class TextLayout
             System.Text.Rune.DecodeFromUtf16(text.AsSpan(i), out var rune, out int used);
             i += used;
             if (rune.Value == '\r') continue;
-            if (rune.Value == '\n') { EndLine(Runes.Count); continue; }
+            if (rune.Value == '\n')
+            {
+                EndLine(Runes.Count);
+                continue;
+            }
+            // Latin words stay whole; between Chinese characters a line may end anywhere, but none starts with a full stop.
+            bool isWord = rune.Value == ' ' || rune.Value > Font.FirstChinese;
             float width = Font.Width(fixedDigits && rune.Value is >= '0' and <= '9' ? '0' : rune.Value) * size;
             if (maxWidth > 0 && x + width > maxWidth + 0.01f && Runes.Count > lineStart)
             {
-                // Latin words stay whole; between Chinese characters a line may end anywhere, but none starts with a full stop.
-                int cut = rune.Value > 0x2E80 || rune.Value == ' ' || lastBreak <= lineStart ? Runes.Count : lastBreak;
-                if (byPhrases && lastPhrase > lineStart && Runes[lastPhrase - 1].X > maxWidth * 0.4f) cut = lastPhrase;
+                int cut = isWord || lastBreak <= lineStart ? Runes.Count : lastBreak;
+                if (byPhrases && lastPhrase > lineStart && Runes[lastPhrase - 1].X > maxWidth * ShortestPhrases) cut = lastPhrase;
                 if (IsClosing(rune.Value) && cut == Runes.Count && cut - 1 > lineStart) cut--;
                 EndLine(cut);
                 if (rune.Value == ' ') continue;
             }
-            if (rune.Value == ' ' || rune.Value > 0x2E80) lastBreak = Runes.Count + 1;
+            if (isWord) lastBreak = Runes.Count + 1;
             Runes.Add(new(rune.Value, x, 0, size, tint, tinted));
             if (IsClosing(rune.Value)) lastPhrase = Runes.Count;
             x += width;
@@ -94,18 +107,18 @@ sealed class TextLayout
         float last = lineHeight;
         EndLine(Runes.Count);
         // The spacing lies between lines, not below the last one.
-        Size.Y += last * 1.22f * (1 - lineSpacing);
+        Size.Y += last * LineHeight * (1 - lineSpacing);
 
         void EndLine(int cut)
         {
             float shift = cut < Runes.Count ? Runes[cut].X : x;
-            float baseline = Size.Y + lineHeight * 0.97f;
-            for (int k = lineStart; k < cut; k++) Runes[k] = Runes[k] with { Y = baseline };
+            float baseline = Size.Y + lineHeight * Baseline;
+            for (int i = lineStart; i < cut; i++) Runes[i] = Runes[i] with { Y = baseline };
             // Closing signs are empty on their right: without that they push a centred line to the left.
-            float width = cut > lineStart && IsClosing(Runes[cut - 1].Rune) ? shift - Runes[cut - 1].Size * 0.45f : shift;
+            float width = cut > lineStart && IsClosing(Runes[cut - 1].Rune) ? shift - Runes[cut - 1].Size * AfterClosing : shift;
             Lines.Add((lineStart, cut, width));
-            Size = new(MathF.Max(Size.X, width), Size.Y + lineHeight * 1.22f * lineSpacing);
-            for (int k = cut; k < Runes.Count; k++) Runes[k] = Runes[k] with { X = Runes[k].X - shift };
+            Size = new(MathF.Max(Size.X, width), Size.Y + lineHeight * LineHeight * lineSpacing);
+            for (int i = cut; i < Runes.Count; i++) Runes[i] = Runes[i] with { X = Runes[i].X - shift };
             x -= shift;
             (lineStart, lastBreak, lastPhrase, lineHeight) = (cut, -1, -1, size);
         }
@@ -117,7 +130,10 @@ sealed class TextLayout
         get
         {
             for (int i = 0; i < Lines.Count - 1; i++)
-                if (Lines[i].End is var end && (end == 0 || !IsClosing(Runes[end - 1].Rune))) return false;
+            {
+                int end = Lines[i].End;
+                if (end == 0 || !IsClosing(Runes[end - 1].Rune)) return false;
+            }
             return true;
         }
     }

@@ -65,10 +65,13 @@ sealed class GivenValues
         }
     }
 
-    static Type? ItemOf(Type type) =>
-        type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
-        : null;
+    /// <summary>What an array or a list holds; none for other types.</summary>
+    static Type? ItemOf(Type type)
+    {
+        if (type.IsArray) return type.GetElementType();
+        bool isList = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>);
+        return isList ? type.GetGenericArguments()[0] : null;
+    }
 
     static IList NewList(Type type, Type item, int count) => type.IsArray ? Array.CreateInstance(item, count) : (IList)Activator.CreateInstance(type)!;
 

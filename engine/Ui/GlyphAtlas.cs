@@ -1,3 +1,4 @@
+using System.Numerics;
 using Raylib_cs;
 using SkiaSharp;
 
@@ -9,13 +10,31 @@ static unsafe class GlyphAtlas
     public const int Side = 2048;
     const float Bolder = 0.035f;                // em added to every stroke: the friendly heavy look
 
-    public readonly record struct Glyph(int X, int Y, int Width, int Height, int Left, int Top);
+    public readonly record struct Glyph(int X, int Y, int Width, int Height, int Left, int Top)
+    {
+        /// <summary>Its place in the atlas as <see cref="UiBatch"/> wants it: left, bottom, right, top, with 2 added to both x.</summary>
+        public Vector4 Place
+        {
+            get
+            {
+                const float u = 1f / Side;
+                return new((X * u) + 2, (Y + Height) * u, ((X + Width) * u) + 2, Y * u);
+            }
+        }
+    }
 
     static readonly Dictionary<(int Rune, int Pixels, int Rim), Glyph> glyphs = [];
     static Texture2D texture;
     static int x = 2, y = 2, row;
 
-    public static uint TextureId => texture.Id != 0 ? texture.Id : (texture = Blank()).Id;
+    public static uint TextureId
+    {
+        get
+        {
+            if (texture.Id == 0) texture = Blank();
+            return texture.Id;
+        }
+    }
 
     /// <param name="rim">Width of the outline in quarter pixels; 0 is the character itself.</param>
     public static Glyph Get(int rune, int pixels, int rim)

@@ -135,6 +135,12 @@ public sealed class RawImage : Graphic
 
 public enum TextAlign { UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight }
 
+static class TextAlignParts
+{
+    /// <summary>How much of the free room lies left of what is aligned, and above it: 0, 0.5 or 1.</summary>
+    public static Vector2 Part(this TextAlign align) => new((int)align % 3 / 2f, (int)align / 3 / 2f);
+}
+
 /// <summary>Text in any characters; understands &lt;size=N&gt; and &lt;color=#rrggbb&gt;.</summary>
 public sealed class Text : Graphic
 {
@@ -190,14 +196,22 @@ public sealed class Text : Graphic
         get
         {
             var space = Rect.Size;
-            if (fitsWidth) space.X = maxWidth == 0 ? room : room == 0 ? maxWidth : MathF.Min(room, maxWidth);
+            if (fitsWidth) space.X = Narrower(maxWidth, room);
             if (!isOld && builtFor == space) return layout;
             (isOld, builtFor, shrink) = (false, space, 1);
             if (shrinksToFit && space.X > 0) BuildToFit(space);
             else Build(wraps ? space.X : 0);
-            if ((int)Align % 3 == 1 && layout.Lines.Count is > 1 and < 6) Balance(space.X / shrink);
+            bool isCentred = Align.Part().X == 0.5f;
+            if (isCentred && layout.Lines.Count is > 1 and < 6) Balance(space.X / shrink);
             return layout;
         }
+    }
+
+    /// <summary>Of two limits; 0 is none.</summary>
+    static float Narrower(float a, float b)
+    {
+        if (a == 0) return b;
+        return b == 0 ? a : MathF.Min(a, b);
     }
 
     /// <summary>Centred lines are about equally long, instead of leaving a single word below, and end with a phrase where that costs little.</summary>
@@ -223,8 +237,16 @@ public sealed class Text : Graphic
 
     void Build(float width, bool byPhrases = false) => layout.Build(Shown, fontSize, lineSpacing, width, fixedDigits, byPhrases);
 
-    string Shown => groupsDigits && content.Length > 3 && long.TryParse(content, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number)
-        ? (content[0] == '+' ? "+" : "") + number.ToString("N0", CultureInfo.InvariantCulture) : content;
+    string Shown
+    {
+        get
+        {
+            if (!groupsDigits || content.Length <= 3) return content;
+            if (!long.TryParse(content, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number)) return content;
+            string plus = content[0] == '+' ? "+" : "";
+            return plus + number.ToString("N0", CultureInfo.InvariantCulture);
+        }
+    }
 
     void BuildToFit(Vector2 space)
     {
@@ -251,7 +273,7 @@ public sealed class Text : Graphic
         for (int i = 0; i < index && i < content.Length; i++)
             if (!char.IsHighSurrogate(content[i])) rune++;
         float x = rune < end ? layout.Runes[rune].X : width;
-        return Rect.LocalMin.X + (Rect.Width - width * shrink) * ((int)Align % 3) / 2f + x * shrink;
+        return Rect.LocalMin.X + (Rect.Width - width * shrink) * Align.Part().X + x * shrink;
     }
 
     internal void FitRect()

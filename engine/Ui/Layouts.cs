@@ -64,8 +64,6 @@ public abstract class LayoutGroup : Component
         child.AnchoredPosition = new(topLeft.X + size.X * child.Pivot.X, -topLeft.Y - size.Y * (1 - child.Pivot.Y));
     }
 
-    /// <summary>0, 0.5 or 1 from the left and from the top.</summary>
-    protected Vector2 AlignPart => new((int)ChildAlign % 3 / 2f, (int)ChildAlign / 3 / 2f);
 
     protected internal override void CopySettings(Component source, CopyMap map)
     {
@@ -107,7 +105,7 @@ public sealed class LinearLayout : LayoutGroup
         if (FitsWidth) Rect.Width = content.X;
         if (FitsHeight) Rect.Height = content.Y;
         var room = Rect.Size - padding;
-        var align = AlignPart;
+        var align = ChildAlign.Part();
         float at = Vertical ? Padding.Z + (room.Y - along) * align.Y : Padding.X + (room.X - along) * align.X;
         for (int i = 0; i < Object.ChildCount; i++)
         {
@@ -169,7 +167,7 @@ public sealed class GridLayout : LayoutGroup
             Math.Max(0, rows * (CellSize.Y + Spacing.Y) - Spacing.Y));
         if (FitsWidth) Rect.Width = content.X + padding.X;
         if (FitsHeight) Rect.Height = content.Y + padding.Y;
-        var start = new Vector2(Padding.X, Padding.Z) + (Rect.Size - padding - content) * AlignPart;
+        var start = new Vector2(Padding.X, Padding.Z) + (Rect.Size - padding - content) * ChildAlign.Part();
         for (int i = 0, cell = 0; i < Object.ChildCount; i++)
         {
             if (Child(i) is not { } child) continue;

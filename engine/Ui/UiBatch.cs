@@ -208,12 +208,13 @@ static unsafe class UiBatch
     {
         if (MathF.Abs(topLeft.X - bottomLeft.X) < 0.01f && MathF.Abs(topLeft.Y - topRight.Y) < 0.01f)
         {
-            float left = topLeft.X, top = topLeft.Y, right = bottomRight.X, bottom = bottomRight.Y, one = 0, two = 1;
-            if (!Cut(ref left, ref right, ref uv.X, ref uv.Z, clip.X, clip.Z) || !Cut(ref top, ref bottom, ref one, ref two, clip.Y, clip.W)) return;
-            if (one != 0 || two != 1)
+            float left = topLeft.X, top = topLeft.Y, right = bottomRight.X, bottom = bottomRight.Y;
+            float from = 0, to = 1; // what is left of the height
+            if (!Cut(ref left, ref right, ref uv.X, ref uv.Z, clip.X, clip.Z) || !Cut(ref top, ref bottom, ref from, ref to, clip.Y, clip.W)) return;
+            if (from != 0 || to != 1)
             {
-                (uv.W, uv.Y) = (uv.W + (uv.Y - uv.W) * one, uv.W + (uv.Y - uv.W) * two);
-                (upper, lower) = (Color.Lerp(upper, lower, one), Color.Lerp(upper, lower, two));
+                (uv.W, uv.Y) = (uv.W + (uv.Y - uv.W) * from, uv.W + (uv.Y - uv.W) * to);
+                (upper, lower) = (Color.Lerp(upper, lower, from), Color.Lerp(upper, lower, to));
             }
             (topLeft, bottomLeft, bottomRight, topRight) = (new(left, top), new(left, bottom), new(right, bottom), new(right, top));
         }

@@ -89,7 +89,7 @@ public static class UiInput
         (IsPointerDown, WentDown) = (true, true);
         var target = Hit(pointer.Position);
         (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
-        if (Focused != null && (target == null || !target.IsBelow(Focused.Object))) Focused.Blur();
+        if (Focused != null && !IsPartOf(target, Focused.Object)) Focused.Blur();
         (click, drag) = (Listener<IPointerClick>(target), Listener<IDrag>(target));
         if (ClicksOn(pointer.Position) && click != lastClick.On) click = null;
         Send<IPointerDown>(Listener<IPointerDown>(target), static (listener, e) => listener.OnPointerDown(e));
@@ -99,9 +99,9 @@ public static class UiInput
     {
         if (!IsPointerDown) return;
         var now = Hit(pointer.Position);
-        if (over != null && now != over && (now == null || !now.IsBelow(over)))
+        if (over != null && !IsPartOf(now, over))
         {
-            if (Listener<IPointerLeave>(over) is { } left && now?.IsBelow(left) != true)
+            if (Listener<IPointerLeave>(over) is { } left && !IsPartOf(now, left))
                 Send<IPointerLeave>(left, static (listener, e) => listener.OnPointerLeave(e));
             over = now;
         }
@@ -130,6 +130,8 @@ public static class UiInput
         }
         (click, drag, over, pointer.IsDragging) = (null, null, null, false);
     }
+
+    static bool IsPartOf(SceneObject? element, SceneObject whole) => element != null && element.IsBelow(whole);
 
     /// <summary>Farther than a hand trembles.</summary>
     static bool IsFar(Vector2 a, Vector2 b) => (a - b).Length() >= DragThreshold * Platform.Screen.Height / 1280f;

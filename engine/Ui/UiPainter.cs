@@ -203,45 +203,23 @@ static class UiPainter
         {
             float fill = Math.Clamp(image.FillAmount, 0, 1);
             if (fill <= 0) return;
-            if (sprite.IsSliced && image.FillDirection <= FillDirection.TopToBottom)
-            {
-                // A bar keeps its round ends: it grows from a dot.
-                Vector2 whole = max - min, part = Vector2.Max(whole * fill, new(MathF.Min(whole.X, whole.Y)));
-                switch (image.FillDirection)
-                {
-                    case FillDirection.LeftToRight: max.X = min.X + part.X; break;
-                    case FillDirection.RightToLeft: min.X = max.X - part.X; break;
-                    case FillDirection.BottomToTop: max.Y = min.Y + part.Y; break;
-                    default: min.Y = max.Y - part.Y; break;
-                }
-                Sliced(frame, min, max, sprite, id, image.BorderScale, color);
-                return;
-            }
             if (image.FillDirection == FillDirection.Clockwise)
             {
                 Pie(frame, min, max, id, uv, color, fill);
                 return;
             }
-            var size = max - min;
-            switch (image.FillDirection)
+            var whole = max - min;
+            if (sprite.IsSliced)
             {
-                case FillDirection.LeftToRight:
-                    max.X = min.X + size.X * fill;
-                    uv.Z = uv.X + (uv.Z - uv.X) * fill;
-                    break;
-                case FillDirection.RightToLeft:
-                    min.X = max.X - size.X * fill;
-                    uv.X = uv.Z - (uv.Z - uv.X) * fill;
-                    break;
-                case FillDirection.BottomToTop:
-                    max.Y = min.Y + size.Y * fill;
-                    uv.W = uv.Y + (uv.W - uv.Y) * fill;
-                    break;
-                case FillDirection.TopToBottom:
-                    min.Y = max.Y - size.Y * fill;
-                    uv.Y = uv.W - (uv.W - uv.Y) * fill;
-                    break;
+                // A bar keeps its round ends: it grows from a dot.
+                Shorten(image.FillDirection, Vector2.Max(whole * fill, new(MathF.Min(whole.X, whole.Y))), ref min, ref max);
+                Sliced(frame, min, max, sprite, id, image.BorderScale, color);
+                return;
             }
+            Shorten(image.FillDirection, whole * fill, ref min, ref max);
+            Vector2 first = new(uv.X, uv.Y), last = new(uv.Z, uv.W);
+            Shorten(image.FillDirection, (last - first) * fill, ref first, ref last);
+            uv = new(first, last.X, last.Y);
         }
         if (image.ChangeCorners is { } change)
         {
@@ -257,6 +235,18 @@ static class UiPainter
             return;
         }
         Quad(frame, min, max, id, uv, color, lower);
+    }
+
+    /// <summary>Leaves so much of a rectangle, on the side where filling begins.</summary>
+    static void Shorten(FillDirection direction, Vector2 size, ref Vector2 min, ref Vector2 max)
+    {
+        switch (direction)
+        {
+            case FillDirection.LeftToRight: max.X = min.X + size.X; break;
+            case FillDirection.RightToLeft: min.X = max.X - size.X; break;
+            case FillDirection.BottomToTop: max.Y = min.Y + size.Y; break;
+            case FillDirection.TopToBottom: min.Y = max.Y - size.Y; break;
+        }
     }
 
     /// <summary>Lower than its own height a picture shrinks as a whole: a squeezed gradient would show lines.</summary>
@@ -314,8 +304,8 @@ static class UiPainter
         if (layout.Runes.Count == 0) return;
         float shrink = text.Shrink, unit = canvas.ScaleFactor * shrink;
         var block = layout.Size * shrink;
-        int align = (int)text.Align;
-        float top = rect.LocalMax.Y - (rect.Height - block.Y) * (align / 3) / 2f;
+        var align = text.Align.Part();
+        float top = rect.LocalMax.Y - (rect.Height - block.Y) * align.Y;
         if (text.Outline > 0 && text.OutlineColor.A > 0)
         {
             var rim = text.OutlineColor.WithAlpha(text.OutlineColor.A * color.A);
@@ -328,12 +318,11 @@ static class UiPainter
         void Pass(float drop, float rimEm, Color upper, Color lower)
         {
             foreach (var (first, end, width) in layout.Lines)
-                Line(first, end, rect.LocalMin.X + (rect.Width - width * shrink) * (align % 3) / 2f, drop, rimEm, upper, lower);
+                Line(first, end, rect.LocalMin.X + (rect.Width - width * shrink) * align.X, drop, rimEm, upper, lower);
         }
 
         void Line(int first, int end, float left, float drop, float rimEm, Color upper, Color lower)
         {
-            const float u = 1f / GlyphAtlas.Side;
             for (int i = first; i < end; i++)
             {
                 var r = layout.Runes[i];
@@ -341,17 +330,17 @@ static class UiPainter
                 var g = GlyphAtlas.Get(r.Rune, pixels, rim);
                 if (g.Width == 0) continue;
                 float size = r.Size * shrink, k = size / pixels;
-                float cell = text.FixedDigits && r.Rune is >= '0' and <= '9' ? (Font.Width('0') - Font.Width(r.Rune)) / 2 * size : 0;
-                float x = left + r.X * shrink + cell + g.Left * k, y = top - r.Y * shrink - (drop * size) - g.Top * k;
+                // A narrow digit stands in the middle of its room.
+                float indent = text.FixedDigits && r.Rune is >= '0' and <= '9' ? (Font.Width('0') - Font.Width(r.Rune)) / 2 * size : 0;
+                float x = left + r.X * shrink + indent + g.Left * k, y = top - r.Y * shrink - (drop * size) - g.Top * k;
                 float x2 = x + g.Width * k, y2 = y - g.Height * k;
-                var place = new Vector4((g.X * u) + 2, (g.Y + g.Height) * u, ((g.X + g.Width) * u) + 2, g.Y * u);
                 // The gradient runs over the height of a character, whatever its rim.
                 Color At(float dy) => r.IsTinted && rimEm == 0 ? r.Tint.WithAlpha(r.Tint.A * upper.A)
                     : Color.Lerp(upper, lower, Math.Clamp((dy / size) + 0.85f, 0, 1));
-                var a = Snap(frame.At(x, y));
-                var span = frame.X * (x2 - x);
+                var corner = Snap(frame.At(x, y));
+                var across = frame.X * (x2 - x);
                 var down = frame.Y * (y2 - y);
-                UiBatch.Quad(0, a, a + down, a + down + span, a + span, place, At(g.Top * k), At((g.Top + g.Height) * k));
+                UiBatch.Quad(0, corner, corner + down, corner + down + across, corner + across, g.Place, At(g.Top * k), At((g.Top + g.Height) * k));
             }
         }
     }
