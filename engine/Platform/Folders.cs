@@ -21,7 +21,10 @@ public static class Folders
         string beside = Path.Combine(AppContext.BaseDirectory, "content");
         if (Directory.Exists(beside)) return beside;
         for (string? folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
-            if (Path.Combine(folder, "build", "content") is var built && Directory.Exists(built)) return built;
+        {
+            string built = Path.Combine(folder, "build", "content");
+            if (Directory.Exists(built)) return built;
+        }
         return beside;
     }
 

@@ -8,7 +8,8 @@ namespace Engine.Platform;
 public static class GameWindow
 {
     static bool hadFocus = true, closes;
-    static string? picture;
+    /// <summary>The file that the next picture is saved in.</summary>
+    static string? savesTo;
 
     public static bool IsOpen { get; private set; }
 
@@ -47,7 +48,8 @@ public static class GameWindow
         Raylib.SetWindowMinSize(270, 480);
         Icon.Show();
         FitToMonitor(width, height);
-        enoughTime = 1.08 / (Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and < 60 and var rate ? rate : 60);
+        int shownPerSecond = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
+        enoughTime = 1.08 / (shownPerSecond is > 0 and < 60 ? shownPerSecond : 60);
         (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
         Mouse.Listen();
         SceneRenderer.Start();
@@ -60,28 +62,34 @@ public static class GameWindow
     [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
     static unsafe void HearStart(int level, sbyte* text, sbyte* values)
     {
+        const string ofWindow = "GLFW: ";
         string warning = Logging.GetLogMessage((nint)text, (nint)values);
         Log.Warning(warning);
-        if (!warning.StartsWith("GLFW: ") || !warning.Contains("Failed to initialize") && warning.LastIndexOf("GL") == 0) return; // WGL, GLX, NSGL, OpenGL
-        Notice.Show("游戏窗口打不开：请更新显卡驱动，再试一次。\nThe game's window cannot be opened: it needs a screen, and a graphics driver with OpenGL 3.3.");
+        if (!warning.StartsWith(ofWindow)) return;
+        string fault = warning[ofWindow.Length..];
+        bool lacksGraphics = fault.Contains("Failed to initialize") || fault.Contains("GL"); // WGL, GLX, NSGL, OpenGL
+        if (!lacksGraphics) return;
+        Notice.Show("游戏窗口打不开：请更新显卡驱动，再试一次。\n"
+            + "The game's window cannot be opened: it needs a screen, and a graphics driver with OpenGL 3.3.");
         Environment.Exit(1);
     }
 
     /// <summary>Never higher than the monitor has room for, at 9:16.</summary>
     static void FitToMonitor(int width, int height)
     {
+        const int bars = 80, titleBar = 32;
         int monitor = Raylib.GetCurrentMonitor();
         // Only a Mac enlarges windows itself. Elsewhere title bar and task bar are larger where texts are, and so is the game.
         bool isMac = OperatingSystem.IsMacOS();
         float scale = isMac ? 1 : Math.Max(Raylib.GetWindowScaleDPI().Y, 1);
-        int room = Raylib.GetMonitorHeight(monitor) - (int)(80 * scale), high = Math.Min(room, (int)(height * scale));
+        int room = Raylib.GetMonitorHeight(monitor) - (int)(bars * scale);
         if (room <= 0) return;
-        int wide = high * width / height;
+        int high = Math.Min(room, (int)(height * scale)), wide = high * width / height;
         if (high != height) Raylib.SetWindowSize(wide, high);
         if (isMac) return;
         // The library leaves a high window's title bar above the screen, and not every desktop pulls it down.
         var corner = Raylib.GetMonitorPosition(monitor);
-        Raylib.SetWindowPosition((int)corner.X + (Raylib.GetMonitorWidth(monitor) - wide) / 2, (int)(corner.Y + 32 * scale) + (room - high) / 2);
+        Raylib.SetWindowPosition((int)corner.X + (Raylib.GetMonitorWidth(monitor) - wide) / 2, (int)(corner.Y + titleBar * scale) + (room - high) / 2);
     }
 
     /// <summary>Until the player closes the window, or <see cref="Close"/> is called.</summary>
@@ -91,8 +99,8 @@ public static class GameWindow
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, CloseInstead);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, CloseInstead);
         var watch = Stopwatch.StartNew();
-        double owed = Clock.Step, last = 0, second = 0;
-        int pictures = 0;
+        double owed = Clock.Step, last = 0, counted = 0;
+        int pictures = 0; // since they were counted
         while (!closes && !Raylib.WindowShouldClose())
         {
             double now = watch.Elapsed.TotalSeconds;
@@ -123,9 +131,9 @@ public static class GameWindow
             Draw();
             now = watch.Elapsed.TotalSeconds;
             pictures++;
-            if (now - second < 1) continue;
-            PicturesPerSecond = (float)(pictures / (now - second));
-            (pictures, second) = (0, now);
+            if (now - counted < 1) continue;
+            PicturesPerSecond = (float)(pictures / (now - counted));
+            (pictures, counted) = (0, now);
         }
         End();
     }
@@ -150,21 +158,25 @@ public static class GameWindow
     /// <summary>A machine that needs long for smooth edges makes do with softened ones, for good.</summary>
     static void Measure(double seconds)
     {
-        const int enough = 30, most = 3;
+        const int series = 30, mostForOne = 3;
         // Some desktops show a window that others cover only once a second, however fast it draws.
         if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene || !Raylib.IsWindowFocused()) return;
         // The slower, the sooner; but a few long ones, as when something loads, decide nothing.
-        if (seconds > enoughTime && !hadTime) slow += Math.Min((int)(seconds / enoughTime), most);
+        if (seconds > enoughTime && !hadTime) slow += Math.Min((int)(seconds / enoughTime), mostForOne);
         measured++;
-        if (slow > enough / 2) SceneRenderer.Smoothness = 1;
-        else if (measured < enough) return;
+        if (slow > series / 2) SceneRenderer.Smoothness = 1;
+        else if (measured < series) return;
         (slow, measured) = (0, 0);
     }
 
     public static void Close() => closes = true;
 
     /// <summary>The user logs out, stops the game from its terminal, or closes that: it ends as if he had closed the window.</summary>
-    static void CloseInstead(PosixSignalContext signal) => signal.Cancel = closes = true;
+    static void CloseInstead(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        closes = true;
+    }
 
     /// <summary>Why the game had to end, in words for the player.</summary>
     public static string? Failure { get; private set; }
@@ -187,7 +199,8 @@ public static class GameWindow
             FocusChanged?.Invoke(focus);
         }
         var pointer = Mouse.Read();
-        if (Raylib.GetMouseWheelMove() is var wheel and not 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
+        float wheel = Raylib.GetMouseWheelMove();
+        if (wheel != 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
         Keyboard.Read();
     }
 
@@ -211,7 +224,7 @@ public static class GameWindow
 
     static void Draw()
     {
-        if (KeepsPicture() && picture == null) Raylib.PollInputEvents();
+        if (KeepsPicture() && savesTo == null) Raylib.PollInputEvents();
         else DrawPicture();
         Tasks.EndPicture();
     }
@@ -219,9 +232,10 @@ public static class GameWindow
     static void DrawPicture()
     {
         Raylib.BeginDrawing();
-        // A picture that is kept is worth smooth edges on any machine.
-        SceneRenderer.DrawFrame(picture != null ? 2 : SceneRenderer.Smoothness);
-        if (picture != null) WritePicture();
+        // A picture that is saved is worth smooth edges on any machine.
+        SceneRenderer.DrawFrame(savesTo != null ? 2 : SceneRenderer.Smoothness);
+        if (savesTo != null) SavePicture(savesTo);
+        savesTo = null;
         Raylib.EndDrawing();
         Measure(Stopwatch.GetElapsedTime(lastPicture).TotalSeconds);
         (lastPicture, hadTime) = (Stopwatch.GetTimestamp(), false);
@@ -230,21 +244,20 @@ public static class GameWindow
     /// <summary>Draws and saves now: for tools and tests that step the game themselves.</summary>
     public static void DrawTo(string path)
     {
-        picture = path;
+        savesTo = path;
         Draw();
     }
 
     /// <summary>Draws the present moment, for programs that step the game themselves.</summary>
     public static void DrawOnce() => Draw();
 
-    static void WritePicture()
+    static void SavePicture(string path)
     {
         Rlgl.DrawRenderBatchActive();
         var image = Raylib.LoadImageFromScreen();
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(picture!))!);
-        Raylib.ExportImage(image, picture!);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        Raylib.ExportImage(image, path);
         Raylib.UnloadImage(image);
-        picture = null;
     }
 
     /// <summary>Opens the system's browser; only absolute https addresses.</summary>

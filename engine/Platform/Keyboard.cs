@@ -86,14 +86,13 @@ static partial class Keyboard
 
     internal static void Hear(List<int> text, List<KeyboardKey> pressed)
     {
-        const int firstChinese = 0x2E80;
         waiting.RemoveAll(static each => BringsText(each.Key) && !IsOfWord(each.Key) && IsOld(each.Since)); // a number pad that moves a cursor, or a dead key
         foreach (var key in pressed) if (keys.ContainsKey(key) || BringsText(key)) waiting.Add((key, Clock.UnscaledTime));
         int open = waiting.Count(static each => BringsText(each.Key));
         if (text.Count > 0 && open > 0)
         {
             bool wasWord = composes || IsOld(waiting[0].Since);
-            (composes, isLate) = (text[^1] >= firstChinese, isLate || !pressed.Exists(BringsText));
+            (composes, isLate) = (text[^1] >= Ui.Font.FirstChinese, isLate || !pressed.Exists(BringsText));
             // Enter has sent its letters as they are.
             if (wasWord && !composes && waiting.FindIndex(static each => keys.GetValueOrDefault(each.Key) == Key.Enter) is >= 0 and var enter) waiting.RemoveAt(enter);
         }
@@ -118,7 +117,11 @@ static partial class Keyboard
     /// <summary>The keys that no letter keeps waiting any more.</summary>
     static void LetGo()
     {
-        for (; waiting.Count > 0 && keys.TryGetValue(waiting[0].Key, out var key); waiting.RemoveAt(0)) Input.Add(new(InputKind.Key, Key: key));
+        while (waiting.Count > 0 && keys.TryGetValue(waiting[0].Key, out var key))
+        {
+            Input.Add(new(InputKind.Key, Key: key));
+            waiting.RemoveAt(0);
+        }
     }
 
     /// <summary>A space, a digit or a sign has chosen it; what was pressed since then belongs to the next one.</summary>
@@ -136,7 +139,13 @@ static partial class Keyboard
         for (int i = 0; i < waiting.Count && IsOfWord(waiting[0].Key); i++)
         {
             if (!keys.TryGetValue(waiting[i].Key, out var key)) continue;
-            int first = key switch { Key.Backspace => waiting.FindLastIndex(i, static each => IsOfWord(each.Key)), Key.Enter or Key.Escape => 0, _ => i };
+            // Backspace has taken the letter before it out of the word, and these two have ended the whole word.
+            int first = key switch
+            {
+                Key.Backspace => waiting.FindLastIndex(i, static each => IsOfWord(each.Key)),
+                Key.Enter or Key.Escape => 0,
+                _ => i,
+            };
             waiting.RemoveRange(first, i + 1 - first);
             LetGo();
             i = first - 1;

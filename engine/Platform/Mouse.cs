@@ -17,6 +17,7 @@ static unsafe partial class Mouse
     readonly record struct Event(bool IsDown, Vector2 Place);
 
     const int Press = 4, Release = 5, Left = 1;              // as the X server numbers them
+    const int KindAt = 0, ButtonAt = 1, XAt = 24, YAt = 26;  // bytes of its events
     const uint LeftDown = 0x201, LeftUp = 0x202;             // as Windows does
 
     static readonly ConcurrentQueue<Event> events = new();
@@ -53,7 +54,8 @@ static unsafe partial class Mouse
                 hears = handleOn != 0;
             }
             if (!OperatingSystem.IsLinux()) return;
-            if (glXGetCurrentDisplay() is not (not 0 and var display)) return;
+            nint display = glXGetCurrentDisplay();
+            if (display == 0) return;
             readOn = XESetWireToEvent(display, Press, &Hear);
             XESetWireToEvent(display, Release, &Hear);
             hears = true;
@@ -65,7 +67,9 @@ static unsafe partial class Mouse
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int Hear(nint display, nint result, byte* e)
     {
-        if (e[1] == Left) events.Enqueue(new((e[0] & 0x7F) == Press, new(*(short*)(e + 24), *(short*)(e + 26))));
+        const int sentByProgram = 0x80; // a bit of the kind
+        bool isPress = (e[KindAt] & ~sentByProgram) == Press;
+        if (e[ButtonAt] == Left) events.Enqueue(new(isPress, new(*(short*)(e + XAt), *(short*)(e + YAt))));
         return readOn(display, result, e);
     }
 
@@ -100,7 +104,12 @@ static unsafe partial class Mouse
 
     static Vector2 FromBelow(Vector2 place) => place with { Y = Screen.Height - place.Y };
 
-    static void Move(Vector2 to) { if (to != last) Input.Add(new(InputKind.Move, last = to)); }
+    static void Move(Vector2 to)
+    {
+        if (to == last) return;
+        last = to;
+        Input.Add(new(InputKind.Move, to));
+    }
 
     static void Turn(bool down, Vector2 place)
     {

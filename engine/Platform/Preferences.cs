@@ -9,23 +9,21 @@ public static class Preferences
     static Dictionary<string, string>? values;
     static string File => Path.Combine(Folders.User, "preferences.json");
 
-    static Dictionary<string, string> Values
+    /// <summary>Where the first file is missing or damaged, the new one may still wait to take its place.</summary>
+    static Dictionary<string, string> Values => values ??= Read(File) ?? Read(File + ".new") ?? [];
+
+    static Dictionary<string, string>? Read(string file)
     {
-        get
+        try
         {
-            if (values != null) return values;
-            foreach (string file in (string[])[File, File + ".new"])
-                try
-                {
-                    if (!System.IO.File.Exists(file)) continue;
-                    var read = JsonSerializer.Deserialize(System.IO.File.ReadAllBytes(file), PreferencesJson.Default.DictionaryStringString);
-                    if (read != null) return values = read.Where(static pair => pair.Value != null).ToDictionary();
-                }
-                catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
-                {
-                    Log.Error($"{Path.GetFileName(file)} cannot be read: {e.Message}");
-                }
-            return values = [];
+            if (!System.IO.File.Exists(file)) return null;
+            var read = JsonSerializer.Deserialize(System.IO.File.ReadAllBytes(file), PreferencesJson.Default.DictionaryStringString);
+            return read?.Where(static pair => pair.Value != null).ToDictionary();
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{Path.GetFileName(file)} cannot be read: {e.Message}");
+            return null;
         }
     }
 

@@ -2,6 +2,8 @@ namespace Engine.Platform;
 
 public static class SafeFile
 {
+    const int MostTries = 20;
+
     /// <summary>To be read. Another program may hold the file for a moment: one that looks for viruses, or copies it.</summary>
     public static FileStream Open(string path)
     {
@@ -11,12 +13,14 @@ public static class SafeFile
             {
                 return File.OpenRead(path);
             }
-            catch (Exception e) when
-                (tries < 20 && e is IOException and not (FileNotFoundException or DirectoryNotFoundException) or UnauthorizedAccessException)
+            catch (Exception e) when (tries < MostTries && IsHeld(e))
             {
                 Thread.Sleep(50);
             }
         }
+
+        static bool IsHeld(Exception e) =>
+            e is UnauthorizedAccessException || e is IOException and not (FileNotFoundException or DirectoryNotFoundException);
     }
 
     /// <summary>Writes beside the old file, brings it to the disk, and only then swaps: at any moment there is a whole file.</summary>
@@ -36,6 +40,6 @@ public static class SafeFile
                 return;
             }
             // On Windows virus scanners look at what was just written, and nobody else can move it for a moment.
-            catch (Exception e) when (tries < 20 && e is IOException or UnauthorizedAccessException) { Thread.Sleep(10); }
+            catch (Exception e) when (tries < MostTries && e is IOException or UnauthorizedAccessException) { Thread.Sleep(10); }
     }
 }

@@ -28,7 +28,14 @@ public sealed class WebRequest : IDisposable
     /// <summary>What went wrong: the network, or the server's answer.</summary>
     public string? Error { get; private set; }
     public ulong ReceivedBytes => (ulong)Interlocked.Read(ref received);
-    public float Progress => isDone ? 1 : total > 0 ? Math.Min(1, (float)Interlocked.Read(ref received) / total) : 0;
+    public float Progress
+    {
+        get
+        {
+            if (isDone) return 1;
+            return total > 0 ? Math.Min(1, (float)Interlocked.Read(ref received) / total) : 0;
+        }
+    }
 
     /// <param name="file">Written under another name first, so that what stands under this one is always whole. Empty: into memory.</param>
     public static WebRequest Get(string url, string file = "", float timeLimit = 0) =>
@@ -50,38 +57,54 @@ public sealed class WebRequest : IDisposable
         if (timeLimit > 0) cancel.CancelAfter(TimeSpan.FromSeconds(timeLimit));
         Beside.Run(url, async () =>
         {
-            // A name of its own: an attempt that was given up may still be closing its file.
-            string partial = $"{file}.{Interlocked.Increment(ref made)}.part";
             try
             {
                 using var request = make();
                 using var answer = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, cancel.Token);
                 if (!answer.IsSuccessStatusCode) throw new HttpRequestException($"the server answers {(int)answer.StatusCode}");
                 total = answer.Content.Headers.ContentLength ?? 0;
-                if (file.Length > 0) Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-                await using (Stream to = file.Length > 0 ? File.Create(partial) : new MemoryStream())
+                if (file.Length > 0) await ReceiveFile(answer.Content, file);
+                else
                 {
-                    await using var from = await answer.Content.ReadAsStreamAsync(cancel.Token);
-                    var buffer = new byte[32 * 1024];
-                    for (int n; (n = await from.ReadAsync(buffer, cancel.Token)) > 0;)
-                    {
-                        if (received + n > (to is MemoryStream ? MostInMemory : MostInFile)) throw new HttpRequestException("the answer is too long");
-                        await to.WriteAsync(buffer.AsMemory(0, n), cancel.Token);
-                        Interlocked.Add(ref received, n);
-                    }
-                    if (total > 0 && received != total) throw new HttpRequestException("the answer ended early");
-                    if (to is MemoryStream memory) Data = memory.ToArray();
+                    using var memory = new MemoryStream();
+                    await Receive(answer.Content, memory, MostInMemory);
+                    Data = memory.ToArray();
                 }
-                if (file.Length > 0) File.Move(partial, file, overwrite: true);
             }
-            catch (Exception e)
-            {
-                Error = e.Message;
-                if (file.Length > 0 && File.Exists(partial)) File.Delete(partial);
-            }
+            catch (Exception e) { Error = e.Message; }
             isDone = true;
         });
         return this;
+    }
+
+    async Task ReceiveFile(HttpContent answer, string file)
+    {
+        // A name of its own: an attempt that was given up may still be closing its file.
+        string partial = $"{file}.{Interlocked.Increment(ref made)}.part";
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        try
+        {
+            await using (var to = File.Create(partial)) await Receive(answer, to, MostInFile);
+            File.Move(partial, file, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(partial);
+            throw;
+        }
+    }
+
+    async Task Receive(HttpContent answer, Stream to, long most)
+    {
+        await using var from = await answer.ReadAsStreamAsync(cancel.Token);
+        var buffer = new byte[32 * 1024];
+        for (int n; (n = await from.ReadAsync(buffer, cancel.Token)) > 0;)
+        {
+            if (received + n > most) throw new HttpRequestException("the answer is too long");
+            await to.WriteAsync(buffer.AsMemory(0, n), cancel.Token);
+            Interlocked.Add(ref received, n);
+        }
+        if (total > 0 && received != total) throw new HttpRequestException("the answer ended early");
     }
 
     public void Dispose()
