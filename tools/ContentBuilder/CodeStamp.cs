@@ -74,8 +74,10 @@ public static class CodeStamp
         for (int at = 0; at < code.Length;)
         {
             int start = at;
-            var instruction = codes[code[at] == 0xFE ? (short)(0xFE00 | code[++at]) : code[at]];
-            at++;
+            const int ofTwoBytes = 0xFE;
+            short number = code[at++];
+            if (number == ofTwoBytes) number = (short)(ofTwoBytes << 8 | code[at++]);
+            var instruction = codes[number];
             int size = instruction.OperandType switch
             {
                 OperandType.InlineNone => 0,

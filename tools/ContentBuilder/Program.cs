@@ -20,7 +20,8 @@ bool complete = args.Contains("--complete");
 bool all = args.Contains("--all");
 // "--release=1.2.0" is for players: the game has that version, and neither a log nor any switch for developers.
 string? release = args.FirstOrDefault(arg => arg.StartsWith("--release="))?["--release=".Length..];
-if (release != null && !(Version.TryParse(release, out var version) && version is { Build: >= 0, Revision: < 0 }))
+bool hasThreeNumbers = Version.TryParse(release, out var version) && version is { Build: >= 0, Revision: < 0 };
+if (release != null && !hasThreeNumbers)
 {
     Console.Error.WriteLine($"a version has three numbers, as 1.2.0; this one is \"{release}\"");
     return 1;

@@ -31,21 +31,18 @@ public sealed class AnimationStep : IContentStep
     static XElement Load(string file)
     {
         var root = XDocument.Load(file).Root!;
-        if ((string?)root.Attribute("like") is { } other)
+        if ((string?)root.Attribute("like") is not { } other) return root;
+        // Only what differs from another set is written down.
+        string path = Path.Combine(Path.GetDirectoryName(file)!, other + ".xml");
+        if (!File.Exists(path)) throw new ContentException($"no set is called '{other}'");
+        var like = XDocument.Load(path).Root!;
+        foreach (var own in root.Elements("state"))
         {
-            // Only what differs from another set is written down.
-            string path = Path.Combine(Path.GetDirectoryName(file)!, other + ".xml");
-            if (!File.Exists(path)) throw new ContentException($"no set is called '{other}'");
-            var like = XDocument.Load(path).Root!;
-            foreach (var own in root.Elements("state"))
-            {
-                var same = like.Elements("state").FirstOrDefault(e => (string?)e.Attribute("name") == (string?)own.Attribute("name"));
-                if (same != null) same.ReplaceWith(own);
-                else like.Add(own);
-            }
-            root = like;
+            var same = like.Elements("state").FirstOrDefault(e => (string?)e.Attribute("name") == (string?)own.Attribute("name"));
+            if (same != null) same.ReplaceWith(own);
+            else like.Add(own);
         }
-        return root;
+        return like;
     }
 
     static ContentException Fault(string name, string what) => new($"content/animations/{name}.xml: {what}");
@@ -85,7 +82,8 @@ public sealed class AnimationStep : IContentStep
     static AnimationClip Sample(Animation animation, List<string> parts)
     {
         int count = Math.Max(2, (int)MathF.Ceiling(animation.Duration * SamplesPerSecond) + 1);
-        var tracks = new Dictionary<int, (Vector3[] P, Quaternion[] R, Vector3[] S)>();
+        var tracks = new Dictionary<int, AnimationClip.Track>();
+        T[] Each<T>(Func<float, T> valueAt) => [.. Enumerable.Range(0, count).Select(i => valueAt(animation.Duration * i / (count - 1)))];
         foreach (var channel in animation.Channels)
         {
             int part = parts.IndexOf(channel.TargetNode.Name);
@@ -94,26 +92,24 @@ public sealed class AnimationStep : IContentStep
                 part = parts.Count;
                 parts.Add(channel.TargetNode.Name);
             }
-            var track = tracks.GetValueOrDefault(part, ([], [], []));
-            float Time(int i) => animation.Duration * i / (count - 1);
-            // Files are right-handed: moves and turns are mirrored in x like the models themselves.
+            var track = tracks.GetValueOrDefault(part, new(part, [], [], []));
             if (channel.TargetNodePath == PropertyPath.translation)
             {
                 var curve = channel.GetTranslationSampler().CreateCurveSampler();
-                track.Item1 = [.. Enumerable.Range(0, count).Select(i => curve.GetPoint(Time(i))).Select(v => v with { X = -v.X })];
+                track = track with { Positions = Each(time => ModelImporter.Mirror(curve.GetPoint(time))) };
             }
             else if (channel.TargetNodePath == PropertyPath.rotation)
             {
                 var curve = channel.GetRotationSampler().CreateCurveSampler();
-                track.Item2 = [.. Enumerable.Range(0, count).Select(i => curve.GetPoint(Time(i))).Select(q => new Quaternion(q.X, -q.Y, -q.Z, q.W))];
+                track = track with { Rotations = Each(time => ModelImporter.Mirror(curve.GetPoint(time))) };
             }
             else if (channel.TargetNodePath == PropertyPath.scale)
             {
                 var curve = channel.GetScaleSampler().CreateCurveSampler();
-                track.Item3 = [.. Enumerable.Range(0, count).Select(i => curve.GetPoint(Time(i)))];
+                track = track with { Scales = Each(curve.GetPoint) };
             }
             tracks[part] = track;
         }
-        return new AnimationClip { Tracks = [.. tracks.Select(t => new AnimationClip.Track(t.Key, t.Value.P, t.Value.R, t.Value.S))] };
+        return new AnimationClip { Tracks = [.. tracks.Values] };
     }
 }

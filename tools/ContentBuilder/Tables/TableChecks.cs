@@ -73,8 +73,8 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
             case AtLeastAttribute least:
                 return ((ICollection)value!).Count < least.Entries ? $"needs {least.Entries} entries or more" : null;
             case BoundsAttribute:
-                var bounds = Numbers(value).ToArray();
-                return bounds.Length < 2 ? "needs a lower and an upper bound" : bounds[0] > bounds[1] ? "is the wrong way round" : null;
+                if (Numbers(value).ToArray() is not [var lower, var upper, ..]) return "needs a lower and an upper bound";
+                return lower > upper ? "is the wrong way round" : null;
             default:
                 return null;
         }
@@ -93,6 +93,7 @@ sealed class TableChecks(ConfigManager tables, IReadOnlyList<ITable> variants)
     {
         if (IsMissing(typeof(TTable), id)) Refuse(from, row, column, id, $"names no row of {typeof(TTable).Name}");
     }
+
     /// <summary>The id of the same owner's row for level 1.</summary>
     static int FirstLevel(ConfigItem row) => row.id / 1000 * 1000 + 1;
 

@@ -32,7 +32,8 @@ public sealed class AtlasStep : IContentStep
         foreach (var atlas in Sprites(folders).GroupBy(sprite => sprite.Atlas))
         {
             var sprites = atlas.ToArray();
-            yield return new("atlas", $"data/atlas/{atlas.Key}.png", () => Build(sprites), [.. sprites.Select(s => s.File).Distinct()], sprites.Select(RecipeOf));
+            var files = sprites.Select(sprite => sprite.File).Distinct();
+            yield return new("atlas", $"data/atlas/{atlas.Key}.png", () => Build(sprites), [.. files], sprites.Select(RecipeOf));
         }
     }
 
@@ -62,28 +63,42 @@ public sealed class AtlasStep : IContentStep
         }
     }
 
+    /// <param name="Scale">Pixels for one unit of the drawing.</param>
+    /// <param name="Slice">The four borders that do not stretch, in units of the canvas.</param>
+    sealed record Item(string Name, SKSvg Svg, float Scale, int Width, int Height, string Slice);
+
+    static Item Measure(SpriteSource sprite)
+    {
+        var svg = sprite.Load();
+        var bounds = svg.Picture!.CullRect;
+        var root = XDocument.Load(sprite.File).Root!;
+        float scale = (float?)root.Attribute("data-scale") ?? 2;
+        var slice = ((string?)root.Attribute("data-slice") ?? "0 0 0 0").Split(' ')
+            .Select(border => (float.Parse(border, CultureInfo.InvariantCulture) * CanvasUnits).ToString(CultureInfo.InvariantCulture));
+        return new(sprite.Name, svg, scale, (int)MathF.Ceiling(bounds.Width * scale), (int)MathF.Ceiling(bounds.Height * scale), string.Join(' ', slice));
+    }
+
+    static int RoundUp(int value, int step) => (value + step - 1) / step * step;
+
     internal static IReadOnlyList<(string, byte[])> Build(IReadOnlyList<SpriteSource> sprites)
     {
-        var items = sprites.Select(sprite =>
-        {
-            var svg = sprite.Load();
-            var bounds = svg.Picture!.CullRect;
-            var root = XDocument.Load(sprite.File).Root!;
-            float scale = (float?)root.Attribute("data-scale") ?? 2;
-            var slice = ((string?)root.Attribute("data-slice") ?? "0 0 0 0").Split(' ').Select(n => float.Parse(n, CultureInfo.InvariantCulture) * CanvasUnits);
-            return (sprite.Name, Svg: svg, Scale: scale, Width: (int)MathF.Ceiling(bounds.Width * scale), Height: (int)MathF.Ceiling(bounds.Height * scale), Slice: string.Join(' ', slice.Select(n => n.ToString(CultureInfo.InvariantCulture))));
-        }).OrderByDescending(i => i.Height).ThenBy(i => i.Name, StringComparer.Ordinal).ToList();
-
+        var items = sprites.Select(Measure).OrderByDescending(i => i.Height).ThenBy(i => i.Name, StringComparer.Ordinal).ToList();
         var places = new List<SKPointI>();
         int x = Gap, y = Gap, row = 0;
         foreach (var item in items)
         {
-            if (x + item.Width + Gap > Width) { x = Gap; y += row + Gap; row = 0; }
+            if (x + item.Width + Gap > Width)
+            {
+                x = Gap;
+                y += row + Gap;
+                row = 0;
+            }
             places.Add(new(x, y));
-            x += (item.Width + Gap + 3) & ~3;
-            row = Math.Max(row, (item.Height + 3) & ~3);
+            // In the picture's smaller copies, too, each sprite begins with a whole pixel.
+            x += RoundUp(item.Width + Gap, 4);
+            row = Math.Max(row, RoundUp(item.Height, 4));
         }
-        using var bitmap = new SKBitmap(new SKImageInfo(Width, (y + row + Gap + 63) & ~63, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, RoundUp(y + row + Gap, 64), SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear();
@@ -98,7 +113,8 @@ public sealed class AtlasStep : IContentStep
             }
         }
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        var lines = items.Select((item, i) => string.Create(CultureInfo.InvariantCulture, $"{item.Name} {places[i].X} {places[i].Y} {item.Width} {item.Height} {item.Scale / CanvasUnits} {item.Slice}"));
+        var lines = items.Select((item, i) => string.Create(CultureInfo.InvariantCulture,
+            $"{item.Name} {places[i].X} {places[i].Y} {item.Width} {item.Height} {item.Scale / CanvasUnits} {item.Slice}"));
         return [("atlas.png", png.ToArray()), ("atlas.txt", System.Text.Encoding.UTF8.GetBytes(string.Join('\n', lines)))];
     }
 }

@@ -33,14 +33,13 @@ public sealed partial class WindowStep : IContentStep
         foreach (string file in folders.Files("content/windows", "*.xml"))
         {
             if (file == styleFile) continue;
-            string name = NameOf(file, Path.Combine(folders.Content, "windows")), text = Expanded(file, styles);
-            var needs = SpritesOf().Matches(text).SelectMany(m => m.Groups[1].Value.Split(' ')).Where(sprite => sprite.Contains('/')).Select(sprite => $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png").Append("data/atlas/ui.png").Concat(TextureOf().Matches(text).Select(m => m.Groups[1].Value));
+            string name = NameOf(file, Path.Combine(folders.Content, "windows"));
             yield return new("window", name.StartsWith("prefabs/") ? $"data/{name}.prefab" : $"data/ui/{name}.prefab", () =>
             {
                 var window = Read(file, styles, sprites);
                 window.Check();
                 return [window.ToFile()];
-            }, DependsOn: [.. needs.Distinct()]);
+            }, DependsOn: [.. PicturesOf(Expanded(file, styles)).Distinct()]);
         }
         // These are shown before any other asset can be found, so they carry their pictures themselves.
         var builtIn = folders.Files("content/builtin", "*.xml");
@@ -54,7 +53,12 @@ public sealed partial class WindowStep : IContentStep
                 .Select(path => pictures.GetValueOrDefault(path) ?? throw new ContentException($"{Path.GetFileName(file)}: no picture {path}")).ToList();
             yield return new(
                 "window", "builtin/" + NameOf(file, Path.Combine(folders.Content, "builtin")),
-                () => [window.ToFile(), .. drawn.Count > 0 ? AtlasStep.Build([.. drawn]) : [], .. carried.Select(picture => (picture.Path.Replace('/', '-'), picture.Make()[0].Bytes))],
+                () =>
+                [
+                    window.ToFile(),
+                    .. drawn.Count > 0 ? AtlasStep.Build([.. drawn]) : [],
+                    .. carried.Select(picture => (picture.Path.Replace('/', '-'), picture.Make()[0].Bytes)),
+                ],
                 [.. drawn.Select(sprite => sprite.File), .. carried.SelectMany(picture => picture.Sources ?? [])],
                 (window.Root.ToString(), drawn.Select(AtlasStep.RecipeOf), carried.Select(picture => CodeStamp.Of(picture.Make, picture.Recipe))),
                 Check: window.Check);
@@ -67,6 +71,16 @@ public sealed partial class WindowStep : IContentStep
     {
         try { return XDocument.Load(file).Root!; }
         catch (XmlException e) { throw new ContentException($"{Path.GetFileName(file)}: {e.Message}"); }
+    }
+
+    /// <summary>The atlases and single pictures that a window's text names.</summary>
+    static IEnumerable<string> PicturesOf(string window)
+    {
+        foreach (Match match in SpritesOf().Matches(window))
+            foreach (string sprite in match.Groups[1].Value.Split(' '))
+                if (sprite.Contains('/')) yield return $"data/atlas/{sprite[..sprite.IndexOf('/')]}.png";
+        yield return "data/atlas/ui.png";
+        foreach (Match match in TextureOf().Matches(window)) yield return match.Groups[1].Value;
     }
 
     // Styles bring pictures of their own along.
@@ -96,12 +110,17 @@ public sealed partial class WindowStep : IContentStep
             foreach (var text in root.DescendantsAndSelf().Attributes("text").Where(text => TextNumber().IsMatch(text.Value)))
                 text.Value = styles.Texts.GetValueOrDefault(text.Value[1..]) ?? throw new InvalidDataException($"there is no text {text.Value}");
             var used = new SortedDictionary<string, SpriteSource>(StringComparer.Ordinal);
-            foreach (string name in root.DescendantsAndSelf().Attributes().Where(a => a.Name.LocalName.EndsWith("sprite") || a.Name.LocalName.EndsWith("Sprites")).SelectMany(a => a.Value.Split(' ')))
-                if (!sprites.TryGetValue(name.Contains('/') ? name : "ui/" + name, out var picture)) throw new InvalidDataException($"no sprite is called {name}");
-                else used[picture.Name] = picture;
+            foreach (string name in root.DescendantsAndSelf().Attributes().Where(NamesSprites).SelectMany(a => a.Value.Split(' ')))
+            {
+                string path = name.Contains('/') ? name : "ui/" + name;
+                var sprite = sprites.GetValueOrDefault(path) ?? throw new InvalidDataException($"no sprite is called {name}");
+                used[sprite.Name] = sprite;
+            }
             return new(window, root, used);
         }
         catch (InvalidDataException e) { throw new ContentException($"{window}: {e.Message}"); }
+
+        static bool NamesSprites(XAttribute a) => a.Name.LocalName.EndsWith("sprite") || a.Name.LocalName.EndsWith("Sprites");
     }
 
     static XElement Expand(XElement e, Styles styles, int depth)
@@ -131,7 +150,8 @@ public sealed partial class WindowStep : IContentStep
         {
             string name = m.Groups[1].Value;
             used.Add(name);
-            return values.TryGetValue(name, out string? given) ? given : styles.Values.TryGetValue(name, out string? common) ? common : m.Groups[3].Value;
+            string proposed = m.Groups[3].Value;
+            return values.GetValueOrDefault(name) ?? styles.Values.GetValueOrDefault(name) ?? proposed;
         }
 
         foreach (var a in result.DescendantsAndSelf().Attributes().ToList())
