@@ -51,6 +51,8 @@ public sealed class Camera : Component
 
     protected internal override void Deactivated() => all.Remove(this);
 
+    internal bool Draws(SceneObject o) => (LayerMask >> o.Layer & 1) != 0;
+
     public Vector2 PixelSize => Target != null
         ? new(Target.Width, Target.Height)
         : new(Platform.Screen.Width * Viewport.Z, Platform.Screen.Height * Viewport.W);

@@ -98,13 +98,12 @@ static unsafe class Gpu
         if (corners.Length < mesh.Triangles.Length) corners = new ushort[mesh.Triangles.Length * 2];
         for (int i = 0; i < n; i++)
         {
-            var c = i < mesh.Colors.Length ? mesh.Colors[i] : Color.White;
             scratch[i] = new PartVertex
             {
                 Position = mesh.Vertices[i],
                 Normal = i < mesh.Normals.Length ? mesh.Normals[i] : Vector3.UnitY,
                 Uv = i < mesh.Uvs.Length ? mesh.Uvs[i] : default,
-                Color = PartVertex.Pack(c),
+                Color = PartVertex.Pack(i < mesh.Colors.Length ? mesh.Colors[i] : Color.White),
             };
         }
         for (int i = 0; i < mesh.Triangles.Length; i++) corners[i] = (ushort)mesh.Triangles[i];

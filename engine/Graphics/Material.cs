@@ -37,7 +37,7 @@ public sealed class Material
     readonly Look look;
 
     public string Shader { get; }
-    /// <summary>Lower draws first; from 3000 on transparent, back to front.</summary>
+    /// <summary>Lower draws first.</summary>
     public int RenderQueue = Solid;
 
     // What the renderer needs, kept ready so that drawing looks nothing up by name.
@@ -81,7 +81,7 @@ public sealed class Material
         };
         if (GetFloat("_Black") > 0.5f) Mode |= Shaders.Silhouette;
         if (GetFloat("_Grey") > 0.5f) Mode |= Shaders.Grey;
-        if (Picture is { Width: > 4 }) Mode |= Shaders.Textured;
+        if (Picture != null) Mode |= Shaders.Textured;
     }
 
     public Color GetColor(string name) => colors.TryGetValue(name, out var c) ? c : Color.White;

@@ -54,7 +54,7 @@ public abstract class Renderer : Component
         {
             var r = All[i];
             if (r.VisibleChanged == null && !r.IsVisible) continue;
-            bool seen = (camera.LayerMask >> r.Object.Layer & 1) != 0;
+            bool seen = camera.Draws(r.Object);
             if (seen && !r.NeverCulled)
             {
                 var (center, radius) = r.WorldBounds;

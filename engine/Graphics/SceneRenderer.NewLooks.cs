@@ -34,7 +34,7 @@ static partial class SceneRenderer
         Rlgl.DisableScissorTest();
         Rlgl.EnableDepthTest();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        (seenBy, seenShadows, scene) = (interfaceCamera, (mode & Shaders.Shadowed) != 0 ? wideShadows : null, null);
+        (seenBy, seenShadows, inUse) = (interfaceCamera, (mode & Shaders.Shadowed) != 0 ? wideShadows : null, null);
         pictures++;
         Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.EnableTexture(wideShadows.Picture);
@@ -43,15 +43,15 @@ static partial class SceneRenderer
         else Rlgl.DisableTexture();
         if (way == Way.Shadow)
         {
-            scene = shadow!;
-            scene.Use();
+            inUse = shadow!;
+            inUse.Use();
             Rlgl.DisableColorBlend();
         }
         else Use(mode);
         if (way == Way.SeeThrough) Rlgl.DisableDepthMask();
         if (way == Way.DepthOnly) Rlgl.ColorMask(false, false, false, false);
-        (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
-        scene!.Set("nodes", rows.AsSpan(0, 3));
+        StayInPlace();
+        inUse!.Set("nodes", rows.AsSpan(0, 3));
         DrawMesh(speck);
         Rlgl.DisableVertexArray();
         Rlgl.DisableShader();

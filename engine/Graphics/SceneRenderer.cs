@@ -54,9 +54,10 @@ static unsafe partial class SceneRenderer
     /// <summary>Where the shaders find the shadows' texture; 0 is the material's own.</summary>
     const int ShadowSlot = 5;
 
-    static Program? scene, shadow, sky;
+    static Program? inUse, shadow, sky;
     /// <summary>The shader of each combination of <see cref="Shaders"/>' modes that was drawn so far.</summary>
     static readonly Dictionary<int, Program> looks = [];
+    // Of the present picture; each camera draws one.
     static Camera seenBy = null!;
     static ShadowMap? seenShadows;
     static int pictures;
@@ -67,7 +68,9 @@ static unsafe partial class SceneRenderer
     static ShadowMap wideShadows = null!, smallShadows = null!;
     static RenderTarget? smooth;
     static Matrix4x4 sunView;
+    /// <summary>What the present camera sees, in the order of drawing.</summary>
     static readonly List<Item> items = [];
+    /// <summary>Where the parts of the present model are: three rows of a matrix for each.</summary>
     static readonly Vector4[] rows = new Vector4[Model.MostParts * 3], white = new Vector4[Model.MostParts];
     static readonly Vector3 defaultSun = new Vector3(-.55f, 1.15f, -.45f).Normalized(), windowSun = new Vector3(-.6f, 1, -.75f).Normalized();
     static readonly Comparison<Item> order = static (a, b) =>
@@ -75,6 +78,7 @@ static unsafe partial class SceneRenderer
         if (a.Queue != b.Queue) return a.Queue.CompareTo(b.Queue);
         return a.Queue >= Material.Transparent ? b.Depth.CompareTo(a.Depth) : a.Depth.CompareTo(b.Depth);
     };
+    /// <summary>The next frame begins with this one: each has its turn.</summary>
     static int firstTarget;
 
     /// <summary>The scene is drawn this many times wider and higher than the window and then shrunk: smooth edges. At 1 they are softened.</summary>
@@ -129,7 +133,7 @@ static unsafe partial class SceneRenderer
         DrawNewLook(smoothness);
         DrawTargets();
         int width = Platform.Screen.Width, height = Platform.Screen.Height;
-        bool first = true, isHidden = Ui.UiPainter.HidesScene();
+        bool isBlank = true, isHidden = Ui.UiPainter.HidesScene();
         uint frame = Camera.Main != null ? SmoothFrame(width * smoothness, height * smoothness) : 0;
         if (frame != 0) (width, height) = (smooth!.Width, smooth.Height);
         // A few pixels are enough then: the graphics card has everything when the window goes, and nearly nothing to do until then.
@@ -140,13 +144,13 @@ static unsafe partial class SceneRenderer
             if (camera.Target != null) continue;
             var v = camera.Viewport;
             // Below the first picture lies nothing: where a jolt would uncover an edge, it grows to the other side instead.
-            if (first) v = new(MathF.Min(v.X, 0), MathF.Min(v.Y, 0), v.Z + 2 * MathF.Max(v.X, 0), v.W + 2 * MathF.Max(v.Y, 0));
+            if (isBlank) v = new(MathF.Min(v.X, 0), MathF.Min(v.Y, 0), v.Z + 2 * MathF.Max(v.X, 0), v.W + 2 * MathF.Max(v.Y, 0));
             Collect(camera);
-            Draw(camera, frame, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), first);
-            first = false;
+            Draw(camera, frame, (int)(v.X * width), (int)(v.Y * height), (int)(v.Z * width), (int)(v.W * height), isBlank);
+            isBlank = false;
         }
-        DrewScene = !first && !isHidden;
-        if (first) Raylib.ClearBackground(Raylib_cs.Color.Black);
+        DrewScene = !isBlank && !isHidden;
+        if (isBlank) Raylib.ClearBackground(Raylib_cs.Color.Black);
         if (frame != 0 && !isHidden) ShowFrame(smoothness);
         Ui.UiPainter.DrawAll();
         if (!Collect(interfaceCamera)) return;
@@ -228,7 +232,8 @@ static unsafe partial class SceneRenderer
         Rlgl.EnableColorBlend();
     }
 
-    static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool first = true)
+    /// <param name="isBlank">Nothing was drawn there yet.</param>
+    static void Draw(Camera camera, uint frame, int x, int y, int width, int height, bool isBlank = true)
     {
         bool showsScene = ShowsScene(camera);
         ShadowMap? shadows = null;
@@ -243,7 +248,7 @@ static unsafe partial class SceneRenderer
         Rlgl.Viewport(x, y, width, height);
         Rlgl.EnableScissorTest();
         Rlgl.Scissor(x, y, width, height);
-        if (camera.ClearsColor && (first || camera.Viewport != new Vector4(0, 0, 1, 1)))
+        if (camera.ClearsColor && (isBlank || camera.Viewport != new Vector4(0, 0, 1, 1)))
         {
             bool sky = showsScene && camera.Background.A == 0;
             var b = sky ? Sky.Bottom : camera.Background;
@@ -271,7 +276,7 @@ static unsafe partial class SceneRenderer
     {
         if (!hasSky) return;
         hasSky = false;
-        scene = null;
+        inUse = null;
         sky!.Use();
         sky.Set("upper", Sky.Top);
         sky.Set("lower", Sky.Bottom);
@@ -289,7 +294,7 @@ static unsafe partial class SceneRenderer
         for (int i = 0; i < Renderer.All.Count; i++)
         {
             var r = Renderer.All[i];
-            if ((camera.LayerMask >> r.Object.Layer & 1) == 0 || r.IsDestroyed || r.IsEmpty) continue;
+            if (!camera.Draws(r.Object) || r.IsDestroyed || r.IsEmpty) continue;
             var (center, radius) = r.WorldBounds;
             if (!r.NeverCulled && !frustum.Sees(center, radius)) continue;
             float depth = Vector3.Dot(center - eye, forward);
@@ -334,7 +339,7 @@ static unsafe partial class SceneRenderer
         shadow.Set("viewProj", sunView);
         foreach (var r in Renderer.All)
         {
-            if (!r.CastsShadow || (camera.LayerMask >> r.Object.Layer & 1) == 0 || r.Material is { IsTransparent: true }) continue;
+            if (!r.CastsShadow || !camera.Draws(r.Object) || r.Material is { IsTransparent: true }) continue;
             if (r is not ModelRenderer { Model: { } model } m) continue;
             var (at, size) = r.WorldBounds;
             if (size > LargestThing) continue;
@@ -369,9 +374,9 @@ static unsafe partial class SceneRenderer
         }
         float reach = MathF.Min(Light.ShadowDistance, 45);
         Vector3 min = new(float.MaxValue), max = new(float.MinValue), eye = camera.Object.Position;
-        for (int i = 0; i < 4; i++)
+        foreach (var corner in (ReadOnlySpan<Vector2>)[Vector2.Zero, Vector2.UnitX, Vector2.UnitY, Vector2.One])
         {
-            var ray = camera.ScreenRay(new Vector2((i & 1) * Platform.Screen.Width, (i >> 1) * Platform.Screen.Height));
+            var ray = camera.ScreenRay(corner * new Vector2(Platform.Screen.Width, Platform.Screen.Height));
             float way = ray.Direction.Y < -0.05f ? MathF.Min(eye.Y / -ray.Direction.Y, reach) : reach;
             var p = eye + ray.Direction * way;
             (min, max) = (Vector3.Min(min, p), Vector3.Max(max, p));
@@ -387,7 +392,7 @@ static unsafe partial class SceneRenderer
         Rlgl.EnableDepthTest();
         Rlgl.EnableDepthMask();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        (seenBy, seenShadows, scene) = (camera, shadows, null);
+        (seenBy, seenShadows, inUse) = (camera, shadows, null);
         pictures++;
         Rlgl.ActiveTextureSlot(ShadowSlot);
         Rlgl.EnableTexture((shadows ?? wideShadows).Picture);
@@ -409,7 +414,7 @@ static unsafe partial class SceneRenderer
                 case ModelRenderer { Model: { } model } m:
                     PartRows(m);
                     Look(m.Material, model.IsGlossy, m.TextureArea);
-                    scene!.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
+                    inUse!.Set("nodes", rows.AsSpan(0, model.SlotCount * 3));
                     var detail = showsScene && item.Depth * slope >= NearDetail ? model.Far : model.Near;
                     if (transparent && m.Material is not { IsBubble: true })
                     {
@@ -425,7 +430,7 @@ static unsafe partial class SceneRenderer
                 case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } m:
                     Rows(m.Object, 0);
                     Look(m.Material, isGlossy: false);
-                    scene!.Set("nodes", rows.AsSpan(0, 3));
+                    inUse!.Set("nodes", rows.AsSpan(0, 3));
                     DrawMesh(mesh);
                     break;
                 case TrailRenderer trail:
@@ -435,11 +440,11 @@ static unsafe partial class SceneRenderer
                     Look(particles.Material, isGlossy: true);
                     ParticleDrawing.Draw(particles, camera, static (rows, colors, mesh, corners) =>
                     {
-                        scene!.Set("nodes", rows);
-                        scene.Set("tints", colors);
+                        inUse!.Set("nodes", rows);
+                        inUse.Set("tints", colors);
                         DrawMesh(mesh, corners);
                     });
-                    scene!.Set("tints", white);
+                    inUse!.Set("tints", white);
                     break;
             }
         }
@@ -461,25 +466,25 @@ static unsafe partial class SceneRenderer
         else if ((mode & (Shaders.Unlit | Shaders.Bubble)) != 0) mode &= ~(Shaders.Glossy | Shaders.Grey);
         else if (seenShadows != null) mode |= Shaders.Shadowed;
         if (!looks.TryGetValue(mode, out var program)) looks[mode] = program = new Program(Shaders.Vertex, Shaders.Fragment(mode));
-        if (scene == program) return;
-        scene = program;
-        scene.Use();
-        if (scene.Picture == pictures) return;
-        scene.Picture = pictures;
-        scene.Set("viewProj", seenBy.View * seenBy.Projection);
-        scene.Set("sunProj", sunView);
-        scene.Set("eye", seenBy.Object.Position);
-        scene.Set("sunDir", SunFor(seenBy));
+        if (inUse == program) return;
+        inUse = program;
+        inUse.Use();
+        if (inUse.Picture == pictures) return;
+        inUse.Picture = pictures;
+        inUse.Set("viewProj", seenBy.View * seenBy.Projection);
+        inUse.Set("sunProj", sunView);
+        inUse.Set("eye", seenBy.Object.Position);
+        inUse.Set("sunDir", SunFor(seenBy));
         var sun = Light.Main;
         // A weaker sun dims gently: toys stay bright in every scene.
-        scene.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * MathExtra.Lerp(1, sun.Intensity, 0.35f));
-        scene.Set("shadowStrength", sun?.ShadowStrength ?? 1);
-        scene.Set("haze", ShowsScene(seenBy) ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
-        scene.Set("hazeHeight", Sky.HazeHeight);
-        scene.Set("mapSize", (float)(seenShadows?.Size ?? 0));
-        scene.Set("shadowMap", ShadowSlot);
-        scene.Set("picture", 0);
-        scene.Set("tints", white);
+        inUse.Set("sunColor", sun == null ? Vector3.One : new Vector3(sun.Color.R, sun.Color.G, sun.Color.B) * MathExtra.Lerp(1, sun.Intensity, 0.35f));
+        inUse.Set("shadowStrength", sun?.ShadowStrength ?? 1);
+        inUse.Set("haze", ShowsScene(seenBy) ? Sky.Haze.WithAlpha(Sky.HazeDensity) : default);
+        inUse.Set("hazeHeight", Sky.HazeHeight);
+        inUse.Set("mapSize", (float)(seenShadows?.Size ?? 0));
+        inUse.Set("shadowMap", ShadowSlot);
+        inUse.Set("picture", 0);
+        inUse.Set("tints", white);
     }
 
     static void Look(Material? material, bool isGlossy) => Look(material, isGlossy, new(0, 0, 1, 1));
@@ -487,10 +492,10 @@ static unsafe partial class SceneRenderer
     static void Look(Material? material, bool isGlossy, Vector4 area)
     {
         Use((material?.Mode ?? 0) | (isGlossy ? Shaders.Glossy : 0));
-        scene!.Set("area", area, ShaderUniformDataType.Vec4);
-        scene.Set("team", material?.Team ?? Color.White);
-        scene.Set("tone", material?.Tone ?? Color.White);
-        scene.Set("rimColor", material?.Rim ?? Color.White);
+        inUse!.Set("area", area, ShaderUniformDataType.Vec4);
+        inUse.Set("team", material?.Team ?? Color.White);
+        inUse.Set("tone", material?.Tone ?? Color.White);
+        inUse.Set("rimColor", material?.Rim ?? Color.White);
         Rlgl.ActiveTextureSlot(0);
         if (material?.Picture is { } picture) Rlgl.EnableTexture(Gpu.Send(picture));
         else Rlgl.DisableTexture();
@@ -502,6 +507,9 @@ static unsafe partial class SceneRenderer
             if (m.Parts[i] is { IsActive: true } part) Rows(part, i);
             else rows.AsSpan(i * 3, 3).Clear();
     }
+
+    /// <summary>For a mesh whose corners are places in the world.</summary>
+    static void StayInPlace() => (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
 
     static void Rows(SceneObject o, int slot)
     {
@@ -562,11 +570,11 @@ static unsafe partial class SceneRenderer
             ribbon.Colors[i * 2] = ribbon.Colors[i * 2 + 1] = Color.Lerp(trail.StartColor, trail.EndColor, age);
         }
         ribbon.Changed();
-        (rows[0], rows[1], rows[2]) = (Vector4.UnitX, Vector4.UnitY, Vector4.UnitZ);
+        StayInPlace();
         Use(Shaders.Unlit);
-        scene!.Set("nodes", rows.AsSpan(0, 3));
-        scene.Set("team", Color.White);
-        scene.Set("tone", Color.White);
+        inUse!.Set("nodes", rows.AsSpan(0, 3));
+        inUse.Set("team", Color.White);
+        inUse.Set("tone", Color.White);
         DrawMesh(ribbon, (n - 1) * 6);
     }
 }

@@ -47,8 +47,9 @@ public sealed class TrailRenderer : Renderer
         var now = Object.Position;
         if (Count > 0 && (Point(Count - 1) - now).LengthSquared() < 0.01f) return;
         if (Count == Most) DropFirst();
-        int last = (first + Count++) % Most;
-        (points[last], ages[last]) = (now, 0);
+        int next = (first + Count) % Most;
+        (points[next], ages[next]) = (now, 0);
+        Count++;
     }
 
     void DropFirst()
