@@ -25,7 +25,9 @@ public sealed class Bundle
     public object? Main => Names.Count > 0 ? assets[Names[0]] : null;
     public object? Get(string name) => assets.GetValueOrDefault(name);
 
-    /// <summary>Reads and decodes everything in the file. Throws when it is missing, damaged, or not what the checksum says (0: not checked).</summary>
+    /// <summary>Reads and decodes everything in the file. Throws when it is missing, damaged, or not what the checksum says.</summary>
+    /// <param name="crc">Of the whole file; 0: not checked.</param>
+    /// <param name="offset">Where the bundle begins in it.</param>
     public static Bundle Open(string file, uint crc = 0, long offset = 0)
     {
         using var stream = Platform.SafeFile.Open(file);

@@ -11,7 +11,7 @@ static unsafe class Icon
     public static void Show()
     {
         string file = Path.Combine(Folders.Shipped, "icon.ico");
-        if (OperatingSystem.IsMacOS() || !File.Exists(file)) return; // there programs have one, and windows none
+        if (OperatingSystem.IsMacOS() || !File.Exists(file)) return; // a Mac shows icons of programs, not of windows
         using var codec = SKCodec.Create(file);
         if (codec == null) return;
         SKBitmap[] pictures = [.. sizes.Select(size => SKBitmap.Decode(codec, new(size, size, SKColorType.Rgba8888, SKAlphaType.Unpremul))).OfType<SKBitmap>()];

@@ -6,9 +6,11 @@ public enum InputKind { Down, Move, Up, Wheel, Text, Key }
 
 public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Home, End }
 
-/// <summary>What the player did since the last step. The window fills it, the interface empties it.</summary>
+/// <param name="Position">Window pixels from the bottom left.</param>
+/// <param name="Amount">How far the wheel was turned.</param>
 public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, float Amount = 0, int Rune = 0, Key Key = Key.None);
 
+/// <summary>What the player did since the last step. The window fills it, the interface empties it.</summary>
 public static class Input
 {
     static readonly Queue<InputEvent> events = new();

@@ -43,7 +43,7 @@ public sealed partial class SceneObject
             isBeingBuilt = parent.isBeingBuilt;
         }
         else if (!IsTemplate) World.AddRoot(this);
-        isActive = !IsTemplate && parent is null or { isActive: true };
+        isActive = !IsTemplate && (parent == null || parent.isActive);
     }
 
     /// <summary>Own switch; the object is active only when all its parents are, too.</summary>

@@ -191,7 +191,7 @@ public sealed class Timeline(object? owner = null)
 
     readonly List<(float At, Tween Tween)> parts = [];
     float end, lastStart, elapsed, delay;
-    bool hasStarted, listed;
+    bool hasStarted, isListed;
     Action? started, completed;
 
     public float Speed = 1;
@@ -202,7 +202,13 @@ public sealed class Timeline(object? owner = null)
     public Timeline Append(Tween tween) => Insert(end, tween);
     /// <summary>Beside the part that was added last.</summary>
     public Timeline Join(Tween tween) => Insert(lastStart, tween);
-    public Timeline AppendPause(float seconds) { lastStart = end; end += seconds; return List(); }
+    public Timeline AppendPause(float seconds)
+    {
+        lastStart = end;
+        end += seconds;
+        return Enlist();
+    }
+
     public Timeline AppendCall(Action action) => Append(Tween.Pause(owner, 0).OnComplete(action));
 
     public Timeline Insert(float at, Tween tween)
@@ -211,7 +217,7 @@ public sealed class Timeline(object? owner = null)
         parts.Add((at, tween));
         lastStart = at;
         end = Max(end, at + tween.Duration);
-        return List();
+        return Enlist();
     }
 
     public Timeline Delay(float seconds) { delay = seconds; return this; }
@@ -219,10 +225,11 @@ public sealed class Timeline(object? owner = null)
     public Timeline OnStart(Action action) { started += action; return this; }
     public Timeline OnComplete(Action action) { completed += action; return this; }
 
-    Timeline List()
+    /// <summary>It runs from its first part on.</summary>
+    Timeline Enlist()
     {
-        if (!listed) running.Add(this);
-        listed = true;
+        if (!isListed) running.Add(this);
+        isListed = true;
         return this;
     }
 

@@ -107,19 +107,26 @@ public sealed class ClipPlayer : Component
         return keys[^1].Value;
     }
 
-    internal void Read(XElement e)
+    internal void Read(XElement clip)
     {
-        var tracks = e.Elements("track").Select(t => new Track(
-            (string?)t.Attribute("of") ?? "", (string)t.Attribute("what")!,
-            [.. ((string)t.Attribute("keys")!).Split(' ', StringSplitOptions.RemoveEmptyEntries)
-                .Select(k => k.Split(':')).Select(k => (Number(k[0]), Number(k[1])))],
-            Enum.TryParse<Ease>((string?)t.Attribute("ease"), true, out var ease) ? ease : Ease.OutQuad)).ToArray();
-        string name = (string?)e.Attribute("name") ?? throw new InvalidDataException("a clip without a name");
+        Track[] tracks = [.. clip.Elements("track").Select(ReadTrack)];
+        string name = (string?)clip.Attribute("name") ?? throw new InvalidDataException("a clip without a name");
         if (tracks.Length == 0) throw new InvalidDataException($"the clip {name} has no tracks");
-        clips[name] = new Clip((float?)e.Attribute("length") ?? tracks.Max(t => t.Keys[^1].Time), (bool?)e.Attribute("loop") ?? false, tracks,
-            [.. e.Elements("event").Select(v => ((float)v.Attribute("time")!, (string)v.Attribute("name")!))]);
-        if ((bool?)e.Attribute("first") == true) PlaysFirst = name;
-        static float Number(string s) => float.Parse(s, System.Globalization.CultureInfo.InvariantCulture);
+        float length = (float?)clip.Attribute("length") ?? tracks.Max(track => track.Keys[^1].Time);
+        bool loops = (bool?)clip.Attribute("loop") ?? false;
+        clips[name] = new(length, loops, tracks, [.. clip.Elements("event").Select(e => ((float)e.Attribute("time")!, (string)e.Attribute("name")!))]);
+        if ((bool?)clip.Attribute("first") == true) PlaysFirst = name;
+    }
+
+    static Track ReadTrack(XElement track)
+    {
+        var keys = ((string)track.Attribute("keys")!).Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key => key.Split(':'));
+        bool hasEase = Enum.TryParse<Ease>((string?)track.Attribute("ease"), ignoreCase: true, out var ease);
+        return new(
+            (string?)track.Attribute("of") ?? "", (string)track.Attribute("what")!,
+            [.. keys.Select(key => (Number(key[0]), Number(key[1])))], hasEase ? ease : Ease.OutQuad);
+
+        static float Number(string text) => float.Parse(text, System.Globalization.CultureInfo.InvariantCulture);
     }
 
     protected internal override void CopySettings(Component source, CopyMap map)

@@ -217,10 +217,11 @@ public sealed class Text : Graphic
     /// <summary>Centred lines are about equally long, instead of leaving a single word below, and end with a phrase where that costs little.</summary>
     void Balance(float most)
     {
+        if (!wraps) return;
+        const int halvings = 6;
         int lines = layout.Lines.Count;
         float enough = layout.Size.X, tooNarrow = enough / lines;
-        if (!wraps) return;
-        for (int i = 0; i < 6; i++)
+        for (int i = 0; i < halvings; i++)
         {
             float width = (enough + tooNarrow) / 2;
             Build(width);

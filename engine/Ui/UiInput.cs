@@ -27,6 +27,7 @@ public static class UiInput
     const float DragThreshold = 12, Pause = 0.5f;
 
     static readonly PointerEvent pointer = new();
+    /// <summary>While the pointer is down: who will hear of a click or a drag, and the element that it is over.</summary>
     static SceneObject? click, drag, over;
     /// <summary>Who clicks on and on at one place means what he clicked there first: until he pauses, nothing else there hears him.</summary>
     static (SceneObject? On, Vector2 Place, float Until) lastClick;

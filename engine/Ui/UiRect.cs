@@ -12,7 +12,7 @@ public sealed class UiRect : Component, IPoser
     internal static int Changes = 1;
 
     Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta = new(100), size;
-    int sizeAt, placeAt, settledAt;
+    int sizeAt, placeAt, settledAt; // how many changes there were when each was worked out
     internal LayoutGroup? layout;
     internal Text? text;
     internal Func<Vector2>? rootSize;
