@@ -7,7 +7,7 @@ namespace Engine.Platform;
 /// <summary>The program's one window: steps the game 60 times a second and draws as often as the machine can.</summary>
 public static class GameWindow
 {
-    static bool hadFocus = true, closes;
+    static bool goesOn = true, closes;
     /// <summary>The file that the next picture is saved in.</summary>
     static string? savesTo;
 
@@ -120,7 +120,7 @@ public static class GameWindow
             else owed -= steps * Clock.Step;
             // Once for each picture: the library looks at the devices when it has shown one.
             ReadInput();
-            if (!hadFocus)
+            if (!goesOn)
             {
                 Thread.Sleep(50);
                 Waits?.Invoke();
@@ -191,12 +191,12 @@ public static class GameWindow
     {
         // On some systems a minimised window has no size at all: nothing could be worked out from that.
         if (!Raylib.IsWindowMinimized()) (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        bool focus = RunsInBackground || !Raylib.IsWindowMinimized();
-        if (focus != hadFocus)
+        bool mayGoOn = RunsInBackground || !Raylib.IsWindowMinimized();
+        if (goesOn != mayGoOn)
         {
-            hadFocus = focus;
-            Raylib.SetMasterVolume(focus ? 1 : 0);
-            FocusChanged?.Invoke(focus);
+            goesOn = mayGoOn;
+            Raylib.SetMasterVolume(goesOn ? 1 : 0);
+            FocusChanged?.Invoke(goesOn);
         }
         var pointer = Mouse.Read();
         float wheel = Raylib.GetMouseWheelMove();
