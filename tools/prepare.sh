@@ -18,11 +18,12 @@ need_packages() {
     "libicuuc.so icu-devtools"
     "libssl.so ca-certificates"
   )
-  local there need missing=() as=env
+  local there need missing=() as=env # or sudo: env changes nothing
   there=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p; find /usr/share/fonts /usr/lib{,64,/*}/dri 2>/dev/null; true)
   for need in "${needs[@]}"; do
     [[ $there == *"/${need% *}"* ]] || missing+=("${need#* }")
   done
+  # Programs are in packages of their names, written small.
   for need in "$@"; do
     command -v "$need" >/dev/null || missing+=("${need,,}")
   done
