@@ -63,7 +63,11 @@ public sealed class Animator : Component, IPoser
     public void CrossFade(string state, float part = 0.1f)
     {
         if (set?.Find(state) is not { } found) return;
-        if (current == null || part <= 0) { Play(state); return; }
+        if (current == null || part <= 0)
+        {
+            Play(state);
+            return;
+        }
         RefreshPose();
         for (int i = 0; i < parts.Length; i++)
         {
@@ -118,7 +122,11 @@ public sealed class Animator : Component, IPoser
     void Bind()
     {
         isBound = true;
-        if (set == null) { partOfSet = []; return; }
+        if (set == null)
+        {
+            partOfSet = [];
+            return;
+        }
         var found = new List<Part>(parts);
         partOfSet = new int[set.Parts.Count];
         Array.Fill(partOfSet, -1);

@@ -129,9 +129,12 @@ public static unsafe class AudioPlayer
             Clip!.Heard--;
             heard--;
             if (Recording != null) return;
-            if (loops) { Raylib.PauseMusicStream(music); return; }
-            Raylib.StopSound(sound);
-            Clip.Free.Push(sound);
+            if (loops) Raylib.PauseMusicStream(music);
+            else
+            {
+                Raylib.StopSound(sound);
+                Clip.Free.Push(sound);
+            }
         }
 
         bool OpenStream()
@@ -219,7 +222,8 @@ public static unsafe class AudioPlayer
             if (play.IsOn) play.Step();
             if (play.IsOn) continue;
             play.IsListed = false;
-            plays.RemoveAt(i--);
+            plays.RemoveAt(i);
+            i--;
         }
         // The device would cut off what is beyond full scale. So all sounds give way at once to a blow that is too much, and come back slowly.
         float sum = 0, squares = 0;

@@ -172,7 +172,11 @@ public sealed class Sequence : CompositeTask { protected override TaskStatus End
 /// <summary>Starts its child again at the tick after its end, whatever the answer was.</summary>
 public sealed class Repeat : ParentTask
 {
-    protected override TaskStatus OnUpdate() { child?.Tick(); return TaskStatus.Running; }
+    protected override TaskStatus OnUpdate()
+    {
+        child?.Tick();
+        return TaskStatus.Running;
+    }
 }
 
 /// <summary>Passes its child's answer on; when the time is over it aborts the child and succeeds.</summary>

@@ -44,7 +44,8 @@ static class ParticleDrawing
             rows[(n * 3) + 2] = new(m.M13 * scale.X, m.M23 * scale.Y, m.M33 * scale.Z, at.Z);
             var c = look.Tones.Length == 0 ? p.Color : p.Color * Over(look.Tones, t);
             colors[n] = new(c.R, c.G, c.B, c.A);
-            if (++n < Batch) continue;
+            n++;
+            if (n < Batch) continue;
             draw(rows, colors, mesh, mesh.Corners);
             n = 0;
         }

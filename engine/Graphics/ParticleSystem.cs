@@ -140,7 +140,9 @@ public sealed class ParticleSystem : Renderer
             p.Age += seconds;
             if (p.Age >= p.Life)
             {
-                p = particles[--Count];
+                // The last one fills the gap, and comes next.
+                Count--;
+                p = particles[Count];
                 i--;
                 continue;
             }

@@ -36,7 +36,11 @@ public sealed class NavAgent : Component
         var position = Object.Position;
         var way = (path[0] - position).Flat();
         float left = way.Length(), reach = path.Count == 1 ? StoppingDistance : 0.05f;
-        if (left <= reach) { Arrive(); return; }
+        if (left <= reach)
+        {
+            Arrive();
+            return;
+        }
         speedNow = MathF.Min(speedNow + Acceleration * seconds, Speed);
         float step = speedNow * seconds;
         if (step >= left) step = left;
@@ -84,7 +88,11 @@ static class NavPath
     public static void Find(Vector3 from, Vector3 to, float radius, float height, List<Vector3> path)
     {
         path.Clear();
-        if (IsFree(from, to, radius, height)) { path.Add(to); return; }
+        if (IsFree(from, to, radius, height))
+        {
+            path.Add(to);
+            return;
+        }
 
         Vector3 min = Vector3.Min(from, to) - new Vector3(Margin), max = Vector3.Max(from, to) + new Vector3(Margin);
         float cell = MathF.Max(max.X - min.X, max.Z - min.Z) / Side;
@@ -126,10 +134,16 @@ static class NavPath
     static void Straighten(Vector3 from, List<Vector3> path, float radius, float height)
     {
         var at = from;
-        for (int i = 0; i + 1 < path.Count;)
+        int i = 0;
+        while (i + 1 < path.Count)
         {
-            if (IsFree(at, path[i + 1], radius, height)) path.RemoveAt(i);
-            else at = path[i++];
+            if (IsFree(at, path[i + 1], radius, height))
+            {
+                path.RemoveAt(i);
+                continue;
+            }
+            at = path[i];
+            i++;
         }
     }
 

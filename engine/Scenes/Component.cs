@@ -41,8 +41,8 @@ public abstract class Component
     public void Destroy()
     {
         if (IsDestroyed) return;
-        if (Object.IsTemplate) { Object.Detach(this); return; }
-        World.DestroyLater(this);
+        if (Object.IsTemplate) Object.Detach(this);
+        else World.DestroyLater(this);
     }
 
     protected internal virtual void Created() { }

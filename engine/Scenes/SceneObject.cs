@@ -143,13 +143,17 @@ public sealed partial class SceneObject
         foreach (var part in path.AsSpan().Split('/'))
         {
             var name = path.AsSpan(part);
-            SceneObject? next = null;
-            foreach (var child in at.children)
-                if (name.SequenceEqual(child.Name) && !child.IsDestroyed) { next = child; break; }
-            if (next == null) return null;
+            if (at.FindChild(name) is not { } next) return null;
             at = next;
         }
         return at;
+    }
+
+    SceneObject? FindChild(ReadOnlySpan<char> name)
+    {
+        foreach (var child in children)
+            if (name.SequenceEqual(child.Name) && !child.IsDestroyed) return child;
+        return null;
     }
 
     /// <summary>The first object with exactly this name in the whole subtree, itself first, children in order.</summary>
@@ -229,7 +233,7 @@ public sealed partial class SceneObject
     {
         var map = new CopyMap();
         var copy = CopyTree(this, under, map, under is { IsTemplate: true });
-        CopyComponentSettings(this, copy, map);
+        CopyComponentSettings(this, map);
         if (at is { } place) copy.LocalPosition = place;
         copy.EndBuild();
         return copy;
@@ -257,12 +261,12 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    static void CopyComponentSettings(SceneObject from, SceneObject copy, CopyMap map)
+    static void CopyComponentSettings(SceneObject from, CopyMap map)
     {
         foreach (var c in from.components)
             if (!c.IsDestroyed) map.Find(c)!.CopySettings(c, map);
         foreach (var child in from.children)
-            if (!child.IsDestroyed) CopyComponentSettings(child, map.Find(child)!, map);
+            if (!child.IsDestroyed) CopyComponentSettings(child, map);
     }
 
     /// <summary>Ends the building of a tree: from here on its hooks run, parents before children.</summary>

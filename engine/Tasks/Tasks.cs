@@ -117,7 +117,11 @@ public static class Tasks
         {
             var task = tasks[i];
             if (task.IsRunning && IsGone(task.owner)) task.Stop();
-            if (!task.IsRunning) { ended++; continue; }
+            if (!task.IsRunning)
+            {
+                ended++;
+                continue;
+            }
             try
             {
                 if (task.steps != null) Advance(task);
@@ -154,7 +158,7 @@ public static class Tasks
             {
                 task.steps.Pop();
                 task.waitingFor = null;
-                if (task.steps.Count == 0) { task.IsRunning = false; return; }
+                if (task.steps.Count == 0) task.Stop();
                 continue;
             }
             if (top.Current is IEnumerator inner)

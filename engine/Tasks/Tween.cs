@@ -55,7 +55,13 @@ public sealed class Tween
     public Tween Ease(Ease value) { ease = value; return this; }
     public Tween Delay(float seconds) { delay = seconds; return this; }
     /// <summary>Count below 0: for ever.</summary>
-    public Tween Loops(int count, LoopKind kind = LoopKind.Restart) { loops = count == 0 ? 1 : count; loopKind = kind; return this; }
+    public Tween Loops(int count, LoopKind kind = LoopKind.Restart)
+    {
+        loops = count == 0 ? 1 : count;
+        loopKind = kind;
+        return this;
+    }
+
     public Tween Unscaled(bool value = true) { unscaled = value; return this; }
     public Tween OnStart(Action action) { started += action; return this; }
     public Tween OnComplete(Action action) { completed += action; return this; }
@@ -143,8 +149,11 @@ public sealed class Tween
         Engine.Ease.OutCubic => 1 - (1 - t) * (1 - t) * (1 - t),
         Engine.Ease.InBack => t * t * (2.70158f * t - 1.70158f),
         Engine.Ease.OutBack => 1 + 2.70158f * Pow(t - 1, 3) + 1.70158f * Pow(t - 1, 2),
-        Engine.Ease.InOutExpo => t <= 0 ? 0 : t >= 1 ? 1 : t < 0.5f ? Pow(2, 20 * t - 10) / 2 : (2 - Pow(2, -20 * t + 10)) / 2,
-        Engine.Ease.OutElastic => t <= 0 ? 0 : t >= 1 ? 1 : Pow(2, -10 * t) * Sin((t * 10 - 0.75f) * 2 * PI / 3) + 1,
+        // The formulas of these two miss their ends by a little.
+        Engine.Ease.InOutExpo or Engine.Ease.OutElastic when t <= 0 => 0,
+        Engine.Ease.InOutExpo or Engine.Ease.OutElastic when t >= 1 => 1,
+        Engine.Ease.InOutExpo => t < 0.5f ? Pow(2, 20 * t - 10) / 2 : (2 - Pow(2, -20 * t + 10)) / 2,
+        Engine.Ease.OutElastic => Pow(2, -10 * t) * Sin((t * 10 - 0.75f) * 2 * PI / 3) + 1,
         Engine.Ease.OutBounce => Bounce(t),
         Engine.Ease.Flash => (int)(t * 2) % 2 == 0 ? 0 : 1,
         _ => 1 - (1 - t) * (1 - t), // OutQuad
@@ -152,12 +161,17 @@ public sealed class Tween
 
     static float Bounce(float t)
     {
-        const float n = 7.5625f, d = 2.75f;
-        if (t < 1 / d) return n * t * t;
-        if (t < 2 / d) { t -= 1.5f / d; return n * t * t + 0.75f; }
-        if (t < 2.5f / d) { t -= 2.25f / d; return n * t * t + 0.9375f; }
-        t -= 2.625f / d;
-        return n * t * t + 0.984375f;
+        // Four parabolas, each shorter and shallower than the one before it.
+        const float steepness = 7.5625f, parts = 2.75f;
+        if (t < 1 / parts) return Parabola(0, 0);
+        if (t < 2 / parts) return Parabola(1.5f, 0.75f);
+        return t < 2.5f / parts ? Parabola(2.25f, 0.9375f) : Parabola(2.625f, 0.984375f);
+
+        float Parabola(float middle, float lowest)
+        {
+            float away = t - middle / parts;
+            return steepness * away * away + lowest;
+        }
     }
 
     internal static void StepAll()
@@ -257,7 +271,11 @@ public sealed class Timeline(object? owner = null)
 
     void Advance(float seconds)
     {
-        if (Tasks.IsGone(owner)) { Stop(); return; }
+        if (Tasks.IsGone(owner))
+        {
+            Stop();
+            return;
+        }
         float before = elapsed - delay;
         elapsed += seconds * Speed;
         float now = elapsed - delay;

@@ -13,7 +13,11 @@ static class Csv
         int at = text.StartsWith('\uFEFF') ? 1 : 0;
         while (at < text.Length)
         {
-            if (text[at] is '\r' or '\n') { at++; continue; }
+            if (text[at] is '\r' or '\n')
+            {
+                at++;
+                continue;
+            }
             if (text[at] == '#')
             {
                 at = text.IndexOf('\n', at);
