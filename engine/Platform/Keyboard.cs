@@ -139,7 +139,7 @@ static partial class Keyboard
         for (int i = 0; i < waiting.Count && IsOfWord(waiting[0].Key); i++)
         {
             if (!keys.TryGetValue(waiting[i].Key, out var key)) continue;
-            // Backspace has taken the letter before it out of the word, and these two have ended the whole word.
+            // Backspace has taken out the letter before it, Enter and Escape have ended the word, and others have only moved in it.
             int first = key switch
             {
                 Key.Backspace => waiting.FindLastIndex(i, static each => IsOfWord(each.Key)),

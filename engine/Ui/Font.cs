@@ -88,17 +88,17 @@ sealed class TextLayout
                 continue;
             }
             // Latin words stay whole; between Chinese characters a line may end anywhere, but none starts with a full stop.
-            bool isWord = rune.Value == ' ' || rune.Value > Font.FirstChinese;
+            bool standsAlone = rune.Value == ' ' || rune.Value > Font.FirstChinese;
             float width = Font.Width(fixedDigits && rune.Value is >= '0' and <= '9' ? '0' : rune.Value) * size;
             if (maxWidth > 0 && x + width > maxWidth + 0.01f && Runes.Count > lineStart)
             {
-                int cut = isWord || lastBreak <= lineStart ? Runes.Count : lastBreak;
+                int cut = standsAlone || lastBreak <= lineStart ? Runes.Count : lastBreak;
                 if (byPhrases && lastPhrase > lineStart && Runes[lastPhrase - 1].X > maxWidth * ShortestPhrases) cut = lastPhrase;
                 if (IsClosing(rune.Value) && cut == Runes.Count && cut - 1 > lineStart) cut--;
                 EndLine(cut);
                 if (rune.Value == ' ') continue;
             }
-            if (isWord) lastBreak = Runes.Count + 1;
+            if (standsAlone) lastBreak = Runes.Count + 1;
             Runes.Add(new(rune.Value, x, 0, size, tint, tinted));
             if (IsClosing(rune.Value)) lastPhrase = Runes.Count;
             x += width;

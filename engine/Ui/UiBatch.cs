@@ -119,8 +119,15 @@ static unsafe class UiBatch
         Rlgl.DisableBackfaceCulling();
         Raylib.BeginBlendMode(BlendMode.AlphaPremultiply);
         Bind(GlyphSlot, GlyphAtlas.TextureId);
-        Raylib.BeginShaderMode(main = plain);
+        Use(plain);
         (clip, IsGrey) = (new(0, 0, Platform.Screen.Width, Platform.Screen.Height), false);
+    }
+
+    /// <summary>For all that follows, but for pictures with a light that runs over them.</summary>
+    static void Use(Shader shader)
+    {
+        main = shader;
+        Raylib.BeginShaderMode(shader);
     }
 
     public static void End()
@@ -140,7 +147,7 @@ static unsafe class UiBatch
     /// </summary>
     public static void BeginShape(Vector2 corner, Vector2 across, Vector2 up, uint picture, Vector4 area, Vector4 rectBorder, Vector4 areaBorder, bool inverted)
     {
-        Raylib.BeginShaderMode(main = masked);
+        Use(masked);
         // The shader counts window pixels from the bottom.
         (across.Y, up.Y) = (-across.Y, -up.Y);
         Set("origin", new(corner.X, Platform.Screen.Height - corner.Y));
@@ -157,7 +164,7 @@ static unsafe class UiBatch
         static void Set4(string name, Vector4 value) => Raylib.SetShaderValue(main, Raylib.GetShaderLocation(main, name), &value, ShaderUniformDataType.Vec4);
     }
 
-    public static void EndShape() => Raylib.BeginShaderMode(main = plain);
+    public static void EndShape() => Use(plain);
 
     // ---- light that runs over a picture
 
@@ -173,7 +180,7 @@ static unsafe class UiBatch
         Raylib.SetShaderValue(sweep, Raylib.GetShaderLocation(sweep, "_FlowlightColor"), &color, ShaderUniformDataType.Vec4);
     }
 
-    public static void EndSweep() => Raylib.BeginShaderMode(main);
+    public static void EndSweep() => Use(main);
 
     // ---- for the first pictures: see SceneRenderer
 

@@ -169,7 +169,7 @@ static class UiPainter
                 // What a camera has drawn lies upside down.
                 if (id != 0) Quad(frame, rect.LocalMin, rect.LocalMax, id, texture is RenderTarget ? new(0, 0, 1, 1) : new(0, 1, 1, 0), color);
                 break;
-            case Text text: Paint(text, frame, rect, color, alpha); break;
+            case Text text: Paint(text, frame, rect, color); break;
         }
         UiBatch.IsGrey = false;
         if (sweeps) UiBatch.EndSweep();
@@ -298,7 +298,7 @@ static class UiPainter
         }
     }
 
-    static void Paint(Text text, Frame frame, UiRect rect, Color color, float alpha)
+    static void Paint(Text text, Frame frame, UiRect rect, Color color)
     {
         var layout = text.Layout;
         if (layout.Runes.Count == 0) return;
