@@ -6,6 +6,9 @@ namespace Engine;
 /// <summary>The little toys that effects are made of, one unit large. They glow by themselves, since particles catch no shadow.</summary>
 static class ParticleShapes
 {
+    /// <summary>A gloss below 0 glows: with this one a shape is as bright in the shade as in the sun.</summary>
+    const float Glowing = -1;
+
     public static bool IsFlat(ParticleShape shape) => shape is not
         (ParticleShape.Puff or ParticleShape.Ball or ParticleShape.Shard or ParticleShape.Coin
         or ParticleShape.Gem or ParticleShape.Drop or ParticleShape.Flame);
@@ -17,20 +20,20 @@ static class ParticleShapes
         var mesh = new PartMesh();
         switch (shape)
         {
-            case ParticleShape.Puff: AddBall(mesh, -0.2f, 0, bulges: true); break;
-            case ParticleShape.Ball: AddBall(mesh, 0.3f, 0); break;
-            case ParticleShape.Drop: AddBall(mesh, 0.8f, 1); break;
-            case ParticleShape.Flame: AddBall(mesh, -0.8f, 1); break;
-            case ParticleShape.Shard: AddSolid(mesh, Outline(4, _ => 0.42f), 0.12f, -0.2f, 1); break;
-            case ParticleShape.Coin: AddSolid(mesh, Outline(12, _ => 0.5f), 0.08f, 0.7f, 0.7f); break;
+            case ParticleShape.Puff: AddBall(mesh, gloss: -0.2f, tip: 0, bulges: true); break;
+            case ParticleShape.Ball: AddBall(mesh, gloss: 0.3f, tip: 0); break;
+            case ParticleShape.Drop: AddBall(mesh, gloss: 0.8f, tip: 1); break;
+            case ParticleShape.Flame: AddBall(mesh, gloss: -0.8f, tip: 1); break;
+            case ParticleShape.Shard: AddSolid(mesh, Outline(4, _ => 0.42f), half: 0.12f, gloss: -0.2f, face: 1); break;
+            case ParticleShape.Coin: AddSolid(mesh, Outline(12, _ => 0.5f), half: 0.08f, gloss: 0.7f, face: 0.7f); break;
             case ParticleShape.Gem: AddGem(mesh); break;
-            case ParticleShape.Flake: AddPlate(mesh, [new(-.5f, -.3f), new(-.5f, .3f), new(.5f, .3f), new(.5f, -.3f)], 0, 1); break;
-            case ParticleShape.Disc: AddPlate(mesh, Outline(24, _ => 0.5f), 0, 1); break;
-            case ParticleShape.Star: AddBadge(mesh, Outline(10, i => i % 2 == 0 ? 0.5f : 0.27f), 0.66f, new(0.95f, 0.64f, 0.5f)); break;
+            case ParticleShape.Flake: AddPlate(mesh, [new(-.5f, -.3f), new(-.5f, .3f), new(.5f, .3f), new(.5f, -.3f)], z: 0, shade: 1); break;
+            case ParticleShape.Disc: AddPlate(mesh, Outline(24, _ => 0.5f), z: 0, shade: 1); break;
+            case ParticleShape.Star: AddBadge(mesh, Outline(10, i => i % 2 == 0 ? 0.5f : 0.27f), face: 0.66f, rim: new(0.95f, 0.64f, 0.5f)); break;
             case ParticleShape.Flash: AddFlash(mesh); break;
             case ParticleShape.Tongue: AddTongue(mesh); break;
-            case ParticleShape.Heart: AddBadge(mesh, Heart(), 0.72f, new(0.75f, 0.6f, 0.7f)); break;
-            case ParticleShape.Plus: AddBadge(mesh, Plus(), 0.66f, new(0.6f, 0.7f, 0.62f)); break;
+            case ParticleShape.Heart: AddBadge(mesh, Heart(), face: 0.72f, rim: new(0.75f, 0.6f, 0.7f)); break;
+            case ParticleShape.Plus: AddBadge(mesh, Plus(), face: 0.66f, rim: new(0.6f, 0.7f, 0.62f)); break;
             case ParticleShape.Zed: AddZed(mesh); break;
             case ParticleShape.Glow: AddGlow(mesh); break;
             case ParticleShape.Ray: AddRays(mesh); break;
@@ -137,6 +140,8 @@ static class ParticleShapes
     }
 
     /// <summary>A thick plate with slanted rims; its faces may have a darker border, like coins.</summary>
+    /// <param name="half">Of its thickness.</param>
+    /// <param name="face">The part of each side that the border leaves.</param>
     static void AddSolid(PartMesh mesh, Vector2[] outline, float half, float gloss, float face)
     {
         int n = outline.Length;
@@ -201,8 +206,8 @@ static class ParticleShapes
 
     static void AddPlate(PartMesh mesh, Vector2[] outline, float z, Color color)
     {
-        int center = Add(mesh, new(0, 0, z), -Vector3.UnitZ, -1, color), first = center + 1, n = outline.Length;
-        foreach (var p in outline) Add(mesh, new(p, z), -Vector3.UnitZ, -1, color);
+        int center = Add(mesh, new(0, 0, z), -Vector3.UnitZ, Glowing, color), first = center + 1, n = outline.Length;
+        foreach (var p in outline) Add(mesh, new(p, z), -Vector3.UnitZ, Glowing, color);
         for (int i = 0; i < n; i++) BothSides(mesh, center, first + i, first + ((i + 1) % n));
     }
 
@@ -256,8 +261,8 @@ static class ParticleShapes
         {
             void Bar(Vector2 a, Vector2 b, Vector2 c, Vector2 d)
             {
-                int first = Add(mesh, new(a, z), -Vector3.UnitZ, -1, shade);
-                foreach (var p in (ReadOnlySpan<Vector2>)[b, c, d]) Add(mesh, new(p, z), -Vector3.UnitZ, -1, shade);
+                int first = Add(mesh, new(a, z), -Vector3.UnitZ, Glowing, shade);
+                foreach (var p in (ReadOnlySpan<Vector2>)[b, c, d]) Add(mesh, new(p, z), -Vector3.UnitZ, Glowing, shade);
                 BothSides(mesh, first, first + 1, first + 2);
                 BothSides(mesh, first, first + 2, first + 3);
             }
@@ -274,8 +279,8 @@ static class ParticleShapes
         for (int i = 0; i < sides; i++)
         {
             var d = new Vector3(Sin(i * Tau / sides), Cos(i * Tau / sides), 0);
-            Add(mesh, d * 0.5f, -Vector3.UnitZ, -1);
-            Add(mesh, d * 0.4f, -Vector3.UnitZ, -1);
+            Add(mesh, d * 0.5f, -Vector3.UnitZ, Glowing);
+            Add(mesh, d * 0.4f, -Vector3.UnitZ, Glowing);
         }
         for (int i = 0; i < sides; i++)
         {
@@ -288,9 +293,9 @@ static class ParticleShapes
     static void AddGlow(PartMesh mesh)
     {
         const int sides = 20;
-        int center = Add(mesh, Vector3.Zero, -Vector3.UnitZ, -1, 1, 0.85f), first = center + 1;
+        int center = Add(mesh, Vector3.Zero, -Vector3.UnitZ, Glowing, 1, 0.85f), first = center + 1;
         foreach (var (radius, alpha) in ((float, float)[])[(0.22f, 0.5f), (0.5f, 0)])
-            for (int i = 0; i < sides; i++) Add(mesh, new(Sin(i * Tau / sides) * radius, Cos(i * Tau / sides) * radius, 0), -Vector3.UnitZ, -1, 1, alpha);
+            for (int i = 0; i < sides; i++) Add(mesh, new(Sin(i * Tau / sides) * radius, Cos(i * Tau / sides) * radius, 0), -Vector3.UnitZ, Glowing, 1, alpha);
         for (int i = 0; i < sides; i++)
         {
             int a = first + i, b = first + ((i + 1) % sides);
@@ -307,9 +312,9 @@ static class ParticleShapes
         for (int i = 0; i < beams; i++)
         {
             float a = i * Tau / beams, half = Tau / beams * 0.24f;
-            int center = Add(mesh, Vector3.Zero, -Vector3.UnitZ, -1, 1, 0.9f);
-            Add(mesh, new(Sin(a - half) / 2, Cos(a - half) / 2, 0), -Vector3.UnitZ, -1, 1, 0);
-            Add(mesh, new(Sin(a + half) / 2, Cos(a + half) / 2, 0), -Vector3.UnitZ, -1, 1, 0);
+            int center = Add(mesh, Vector3.Zero, -Vector3.UnitZ, Glowing, 1, 0.9f);
+            Add(mesh, new(Sin(a - half) / 2, Cos(a - half) / 2, 0), -Vector3.UnitZ, Glowing, 1, 0);
+            Add(mesh, new(Sin(a + half) / 2, Cos(a + half) / 2, 0), -Vector3.UnitZ, Glowing, 1, 0);
             BothSides(mesh, center, center + 1, center + 2);
         }
     }

@@ -13,7 +13,7 @@ public static class DebugLabel
 
     public static void Show(string text, Color color)
     {
-        if (DebugLabel.text != text) layout.Build(text, Size, 1, 0, false);
+        if (DebugLabel.text != text) layout.Build(text, Size, lineSpacing: 1, maxWidth: 0, fixedDigits: false);
         (DebugLabel.text, DebugLabel.color) = (text, color);
     }
 

@@ -65,6 +65,8 @@ sealed class TextLayout
     readonly Stack<float> sizes = [];
     readonly Stack<(Color, bool)> tints = [];
 
+    /// <param name="maxWidth">0: it never breaks.</param>
+    /// <param name="byPhrases">Ends lines with a phrase where one reaches far enough.</param>
     public void Build(string text, float fontSize, float lineSpacing, float maxWidth, bool fixedDigits, bool byPhrases = false)
     {
         Runes.Clear();

@@ -296,7 +296,7 @@ public sealed class Text : Graphic
         {
             if (!wraps) return Layout.Size.X;
             var free = new TextLayout();
-            free.Build(Shown, fontSize, lineSpacing, 0, fixedDigits);
+            free.Build(Shown, fontSize, lineSpacing, maxWidth: 0, fixedDigits);
             return free.Size.X;
         }
     }

@@ -21,21 +21,8 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         var watch = Stopwatch.StartNew();
         Directory.CreateDirectory(DataFolder);
         var faults = new ConcurrentBag<string>();
-        var assets = new List<Asset>();
-        foreach (var step in steps)
-        {
-            try { assets.AddRange(step.Assets(folders)); }
-            catch (ContentException e) { faults.Add(e.Message); }
-        }
-        foreach (var twice in assets.GroupBy(a => a.Path, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
-            faults.Add($"{twice.Key}: made twice");
-
-        var paths = assets.Select(a => a.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        var missing = steps.SelectMany(step => step.Wanted())
-            .Where(wanted => !paths.Contains(wanted.Path))
-            .GroupBy(wanted => wanted.Path, wanted => wanted.Place)
-            .Select(places => $"{places.Key} is missing, wanted by {string.Join("; ", places.Distinct().Take(3))}")
-            .Order(StringComparer.Ordinal).ToList();
+        var assets = FindAssets(faults);
+        var missing = FindMissing(assets);
         File.WriteAllLines(MissingFile, missing);
         if (complete) missing.ForEach(faults.Add);
 
@@ -70,6 +57,30 @@ public sealed class Builder(ContentFolders folders, IReadOnlyList<IContentStep> 
         Console.WriteLine($"content: {assets.Count} assets, {made} built, {faults.Count} faults, {watch.ElapsedMilliseconds} ms"
             + (missing.Count > 0 ? $"; {missing.Count} assets are still to be made: {Path.GetRelativePath(folders.Root, MissingFile)}" : ""));
         return faults.Count;
+    }
+
+    List<Asset> FindAssets(ConcurrentBag<string> faults)
+    {
+        var assets = new List<Asset>();
+        foreach (var step in steps)
+        {
+            try { assets.AddRange(step.Assets(folders)); }
+            catch (ContentException e) { faults.Add(e.Message); }
+        }
+        foreach (var twice in assets.GroupBy(a => a.Path, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
+            faults.Add($"{twice.Key}: made twice");
+        return assets;
+    }
+
+    /// <summary>What tables and code ask for, and nobody makes.</summary>
+    List<string> FindMissing(List<Asset> assets)
+    {
+        var paths = assets.Select(a => a.Path).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        return [.. steps.SelectMany(step => step.Wanted())
+            .Where(wanted => !paths.Contains(wanted.Path))
+            .GroupBy(wanted => wanted.Path, wanted => wanted.Place)
+            .Select(places => $"{places.Key} is missing, wanted by {string.Join("; ", places.Distinct().Take(3))}")
+            .Order(StringComparer.Ordinal)];
     }
 
     /// <summary>Whether it differs from the file that was there.</summary>
