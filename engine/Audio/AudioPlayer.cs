@@ -29,7 +29,10 @@ public static unsafe class AudioPlayer
 
         public void Start(AudioClip clip)
         {
-            (Clip, loops, left, place) = (clip, source.Loops, clip.Seconds, 0);
+            Clip = clip;
+            loops = source.Loops;
+            left = clip.Seconds;
+            place = 0;
             IsOn = true;
             if (!IsListed) plays.Add(this);
             IsListed = true;
@@ -263,6 +266,9 @@ public static unsafe class AudioPlayer
     internal static void Reset()
     {
         StopAll();
-        (AudioListener.Current, IsMuted, Recording, gain) = (null, false, null, 1);
+        AudioListener.Current = null;
+        IsMuted = false;
+        Recording = null;
+        gain = 1;
     }
 }

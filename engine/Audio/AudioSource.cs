@@ -26,7 +26,13 @@ public sealed class AudioSource : Component
     {
         base.CopySettings(source, map);
         var a = (AudioSource)source;
-        (Clip, Loops, Is3D, Volume, Pitch, MinDistance, MaxDistance) = (a.Clip, a.Loops, a.Is3D, a.Volume, a.Pitch, a.MinDistance, a.MaxDistance);
+        Clip = a.Clip;
+        Loops = a.Loops;
+        Is3D = a.Is3D;
+        Volume = a.Volume;
+        Pitch = a.Pitch;
+        MinDistance = a.MinDistance;
+        MaxDistance = a.MaxDistance;
     }
 }
 

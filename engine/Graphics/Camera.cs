@@ -114,8 +114,17 @@ public sealed class Camera : Component
     {
         base.CopySettings(source, map);
         var c = (Camera)source;
-        (FieldOfView, Orthographic, OrthographicSize, Near, Far) = (c.FieldOfView, c.Orthographic, c.OrthographicSize, c.Near, c.Far);
-        (Background, ClearsColor, Viewport, LayerMask, Order, CastsShadows) = (c.Background, c.ClearsColor, c.Viewport, c.LayerMask, c.Order, c.CastsShadows);
+        FieldOfView = c.FieldOfView;
+        Orthographic = c.Orthographic;
+        OrthographicSize = c.OrthographicSize;
+        Near = c.Near;
+        Far = c.Far;
+        Background = c.Background;
+        ClearsColor = c.ClearsColor;
+        Viewport = c.Viewport;
+        LayerMask = c.LayerMask;
+        Order = c.Order;
+        CastsShadows = c.CastsShadows;
     }
 
     internal static void Reset() => all.Clear();

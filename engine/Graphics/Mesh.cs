@@ -97,7 +97,12 @@ public sealed class Mesh : IDisposable
 
         public void Begin(Mesh source, Vector3 normal, float side, Color cut, float top)
         {
-            (this.source, this.normal, this.side, this.cut, this.top, deepest) = (source, normal, side, cut, top, 0);
+            this.source = source;
+            this.normal = normal;
+            this.side = side;
+            this.cut = cut;
+            this.top = top;
+            deepest = 0;
             vertices.Clear();
             normals.Clear();
             uvs.Clear();

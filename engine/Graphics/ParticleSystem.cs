@@ -223,9 +223,16 @@ public sealed class ParticleSystem : Renderer
     {
         base.CopySettings(source, map);
         var p = (ParticleSystem)source;
-        (Look, Duration, PlaybackSpeed, EmissionRate) = (p.Look, p.Duration, p.PlaybackSpeed, p.EmissionRate);
+        Look = p.Look;
+        Duration = p.Duration;
+        PlaybackSpeed = p.PlaybackSpeed;
+        EmissionRate = p.EmissionRate;
         (lifeFactor, sizeFactor) = (p.lifeFactor, p.sizeFactor);
-        (StartColor, Loops, PlaysOnStart, EmissionEnabled, Unscaled) = (p.StartColor, p.Loops, p.PlaysOnStart, p.EmissionEnabled, p.Unscaled);
+        StartColor = p.StartColor;
+        Loops = p.Loops;
+        PlaysOnStart = p.PlaysOnStart;
+        EmissionEnabled = p.EmissionEnabled;
+        Unscaled = p.Unscaled;
     }
 
     internal new static void StepAll()

@@ -83,7 +83,10 @@ internal readonly struct Frustum
 
     public Frustum(Camera camera)
     {
-        (position, right, up, forward) = (camera.Object.Position, camera.Object.Right, camera.Object.Up, camera.Object.Forward);
+        position = camera.Object.Position;
+        right = camera.Object.Right;
+        up = camera.Object.Up;
+        forward = camera.Object.Forward;
         (near, far, orthographic) = (camera.Near, camera.Far, camera.Orthographic);
         var size = camera.PixelSize;
         float aspect = size.Y > 0 ? size.X / size.Y : 1;

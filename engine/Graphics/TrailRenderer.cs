@@ -69,6 +69,9 @@ public sealed class TrailRenderer : Renderer
     {
         base.CopySettings(source, map);
         var t = (TrailRenderer)source;
-        (StartColor, EndColor, Width, Seconds) = (t.StartColor, t.EndColor, t.Width, t.Seconds);
+        StartColor = t.StartColor;
+        EndColor = t.EndColor;
+        Width = t.Width;
+        Seconds = t.Seconds;
     }
 }

@@ -236,7 +236,16 @@ public sealed class Body : Component
     {
         base.CopySettings(source, map);
         var b = (Body)source;
-        (mass, drag, angularDrag, usesGravity, isKinematic, freezesRotation) = (b.mass, b.drag, b.angularDrag, b.usesGravity, b.isKinematic, b.freezesRotation);
-        (freezeX, freezeY, freezeZ, continuous, IsDriven) = (b.freezeX, b.freezeY, b.freezeZ, b.continuous, b.IsDriven);
+        mass = b.mass;
+        drag = b.drag;
+        angularDrag = b.angularDrag;
+        usesGravity = b.usesGravity;
+        isKinematic = b.isKinematic;
+        freezesRotation = b.freezesRotation;
+        freezeX = b.freezeX;
+        freezeY = b.freezeY;
+        freezeZ = b.freezeZ;
+        continuous = b.continuous;
+        IsDriven = b.IsDriven;
     }
 }

@@ -169,7 +169,10 @@ public sealed class Slider : Component, IPointerDown, IDrag
     {
         base.CopySettings(source, map);
         var s = (Slider)source;
-        (value, min, max, Interactable) = (s.value, s.min, s.max, s.Interactable);
+        value = s.value;
+        min = s.min;
+        max = s.max;
+        Interactable = s.Interactable;
     }
 }
 
@@ -333,7 +336,11 @@ public sealed class Dropdown : Component, IPointerClick
         list.GetComponent<Button>()!.Clicked.Add(Close);
         int columns = (Options.Count + MostRows - 1) / MostRows;
         var grid = new SceneObject("grid", list).AddComponent<GridLayout>();
-        (grid.CellSize, grid.Spacing, grid.Columns, grid.FitsWidth, grid.FitsHeight) = (new(1000f / columns, 110), new(8), columns, true, true);
+        grid.CellSize = new(1000f / columns, 110);
+        grid.Spacing = new(8);
+        grid.Columns = columns;
+        grid.FitsWidth = true;
+        grid.FitsHeight = true;
         for (int i = 0; i < Options.Count; i++)
         {
             int choice = i;
@@ -342,7 +349,10 @@ public sealed class Dropdown : Component, IPointerClick
             row.AddComponent<Button>().Clicked.Add(() => { Close(); Value = choice; });
             var label = new SceneObject("text", row).AddComponent<Text>();
             label.Rect.Stretch();
-            (label.Content, label.Color, label.FontSize, label.ShrinksToFit) = (Options[i], new(0.17f, 0.14f, 0.31f), 44, true);
+            label.Content = Options[i];
+            label.Color = new(0.17f, 0.14f, 0.31f);
+            label.FontSize = 44;
+            label.ShrinksToFit = true;
         }
     }
 

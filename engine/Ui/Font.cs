@@ -122,7 +122,10 @@ sealed class TextLayout
             Size = new(MathF.Max(Size.X, width), Size.Y + lineHeight * LineHeight * lineSpacing);
             for (int i = cut; i < Runes.Count; i++) Runes[i] = Runes[i] with { X = Runes[i].X - shift };
             x -= shift;
-            (lineStart, lastBreak, lastPhrase, lineHeight) = (cut, -1, -1, size);
+            lineStart = cut;
+            lastBreak = -1;
+            lastPhrase = -1;
+            lineHeight = size;
         }
     }
 

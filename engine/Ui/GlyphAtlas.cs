@@ -97,7 +97,8 @@ static unsafe class GlyphAtlas
 
     internal static void Forget()
     {
-        (texture, x, y, row) = (default, 2, 2, 0);
+        texture = default;
+        (x, y, row) = (2, 2, 0);
         glyphs.Clear();
     }
 

@@ -114,7 +114,10 @@ public sealed class Image : Graphic
     {
         base.CopySettings(source, map);
         var i = (Image)source;
-        (sprite, Kind, FillDirection, FillAmount) = (i.sprite, i.Kind, i.FillDirection, i.FillAmount);
+        sprite = i.sprite;
+        Kind = i.Kind;
+        FillDirection = i.FillDirection;
+        FillAmount = i.FillAmount;
         (BorderScale, KeepsAspect, BottomColor) = (i.BorderScale, i.KeepsAspect, i.BottomColor);
     }
 }
@@ -307,8 +310,21 @@ public sealed class Text : Graphic
     {
         base.CopySettings(source, map);
         var t = (Text)source;
-        (content, fontSize, lineSpacing, Align, BottomColor, OutlineColor) = (t.content, t.fontSize, t.lineSpacing, t.Align, t.BottomColor, t.OutlineColor);
-        (Outline, Shadow, wraps, fixedDigits, shrinksToFit) = (t.Outline, t.Shadow, t.wraps, t.fixedDigits, t.shrinksToFit);
-        (fitsWidth, fitsHeight, maxWidth, groupsDigits, isOld) = (t.fitsWidth, t.fitsHeight, t.maxWidth, t.groupsDigits, true);
+        content = t.content;
+        fontSize = t.fontSize;
+        lineSpacing = t.lineSpacing;
+        Align = t.Align;
+        BottomColor = t.BottomColor;
+        OutlineColor = t.OutlineColor;
+        Outline = t.Outline;
+        Shadow = t.Shadow;
+        wraps = t.wraps;
+        fixedDigits = t.fixedDigits;
+        shrinksToFit = t.shrinksToFit;
+        fitsWidth = t.fitsWidth;
+        fitsHeight = t.fitsHeight;
+        maxWidth = t.maxWidth;
+        groupsDigits = t.groupsDigits;
+        isOld = true;
     }
 }

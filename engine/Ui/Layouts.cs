@@ -69,7 +69,10 @@ public abstract class LayoutGroup : Component
     {
         base.CopySettings(source, map);
         var l = (LayoutGroup)source;
-        (Padding, ChildAlign, FitsWidth, FitsHeight) = (l.Padding, l.ChildAlign, l.FitsWidth, l.FitsHeight);
+        Padding = l.Padding;
+        ChildAlign = l.ChildAlign;
+        FitsWidth = l.FitsWidth;
+        FitsHeight = l.FitsHeight;
     }
 }
 

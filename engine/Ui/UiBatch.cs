@@ -223,7 +223,10 @@ static unsafe class UiBatch
                 (uv.W, uv.Y) = (uv.W + (uv.Y - uv.W) * from, uv.W + (uv.Y - uv.W) * to);
                 (upper, lower) = (Color.Lerp(upper, lower, from), Color.Lerp(upper, lower, to));
             }
-            (topLeft, bottomLeft, bottomRight, topRight) = (new(left, top), new(left, bottom), new(right, bottom), new(right, top));
+            topLeft = new(left, top);
+            bottomLeft = new(left, bottom);
+            bottomRight = new(right, bottom);
+            topRight = new(right, top);
         }
         else BeginScissor();
         Raylib_cs.Color high = Premultiply(upper), low = Premultiply(lower);

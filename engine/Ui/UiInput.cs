@@ -89,7 +89,10 @@ public static class UiInput
     {
         (IsPointerDown, WentDown) = (true, true);
         var target = Hit(pointer.Position);
-        (pointer.Target, pointer.PressPosition, pointer.IsDragging, over) = (target, pointer.Position, false, target);
+        pointer.Target = target;
+        pointer.PressPosition = pointer.Position;
+        pointer.IsDragging = false;
+        over = target;
         if (Focused != null && !IsPartOf(target, Focused.Object)) Focused.Blur();
         (click, drag) = (Listener<IPointerClick>(target), Listener<IDrag>(target));
         if (ClicksOn(pointer.Position) && click != lastClick.On) click = null;
@@ -129,7 +132,8 @@ public static class UiInput
             lastClick = (click, pointer.Position, Clock.UnscaledTime + Pause);
             Send<IPointerClick>(click, static (listener, e) => listener.OnPointerClick(e));
         }
-        (click, drag, over, pointer.IsDragging) = (null, null, null, false);
+        click = drag = over = null;
+        pointer.IsDragging = false;
     }
 
     static bool IsPartOf(SceneObject? element, SceneObject whole) => element != null && element.IsBelow(whole);
@@ -192,7 +196,10 @@ public static class UiInput
         Input.Reset();
         Canvas.Reset();
         DebugLabel.Reset();
-        (IsPointerDown, WentDown, PointerPosition, Focused) = (false, false, default, null);
-        (click, drag, over, pointer.Target, lastClick) = (null, null, null, null, default);
+        IsPointerDown = WentDown = false;
+        PointerPosition = default;
+        Focused = null;
+        click = drag = over = pointer.Target = null;
+        lastClick = default;
     }
 }

@@ -223,7 +223,10 @@ static class UiPainter
         }
         if (image.ChangeCorners is { } change)
         {
-            (corners[0], corners[1], corners[2], corners[3]) = (min, new(min.X, max.Y), max, new(max.X, min.Y));
+            corners[0] = min;
+            corners[1] = new(min.X, max.Y);
+            corners[2] = max;
+            corners[3] = new(max.X, min.Y);
             change(corners);
             UiBatch.BeginFree(id);
             var c = UiBatch.Premultiply(color);

@@ -148,7 +148,11 @@ public sealed class UiRect : Component, IPoser
     {
         base.CopySettings(source, map);
         var r = (UiRect)source;
-        (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta) = (r.anchorMin, r.anchorMax, r.pivot, r.anchoredPosition, r.sizeDelta);
+        anchorMin = r.anchorMin;
+        anchorMax = r.anchorMax;
+        pivot = r.pivot;
+        anchoredPosition = r.anchoredPosition;
+        sizeDelta = r.sizeDelta;
         Changed();
     }
 }

@@ -42,7 +42,10 @@ static class ToyPicture
                 }
                 sum *= 255f / (Oversampling * Oversampling);
                 int at = (y * bitmap.RowBytes) + (x * 4);
-                (bytes[at], bytes[at + 1], bytes[at + 2], bytes[at + 3]) = ((byte)(sum.X + .5f), (byte)(sum.Y + .5f), (byte)(sum.Z + .5f), (byte)(sum.W + .5f));
+                bytes[at] = (byte)(sum.X + .5f);
+                bytes[at + 1] = (byte)(sum.Y + .5f);
+                bytes[at + 2] = (byte)(sum.Z + .5f);
+                bytes[at + 3] = (byte)(sum.W + .5f);
             }
         return bitmap;
     }
