@@ -13,8 +13,8 @@ static unsafe class Gpu
     const int PositionAt = 0, UvAt = 1, NormalAt = 2, ColorAt = 3, LookAt = 4;
     const int Floats = 0x1406, Bytes = 0x1401;
 
-    /// <summary>A function of the driver that the library below has looked up, but does not hand on.</summary>
-    static nint Driver(string name) => *(nint*)NativeLibrary.GetExport(NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null), "glad_" + name);
+    /// <summary>A function of the driver that the library for drawing does not hand on.</summary>
+    static nint Driver(string name) => SDL.SDL3.SDL_GL_GetProcAddress(name);
 
     static delegate* unmanaged<void> flush;
 

@@ -28,68 +28,12 @@ public static class GameWindow
     /// <summary>Without a display it does not open, and <see cref="Failure"/> says so.</summary>
     public static void Open(string title, int width = 540, int height = 960)
     {
-        // The library below would crash.
-        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
-        {
-            Failure = "没有找到屏幕，游戏窗口打不开。\nThere is no screen to open a window on (DISPLAY is not set).";
-            return;
-        }
-        Keyboard.Prepare();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // Always run: otherwise the library itself waits while the window is minimised, and nobody is told.
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
-        unsafe
-        {
-            Raylib.SetTraceLogCallback(&HearStart);
-            Raylib.InitWindow(width, height, title);
-            Raylib.SetTraceLogCallback(null);
-        }
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(270, 480);
-        Icon.Show();
-        FitToMonitor(width, height);
-        int shownPerSecond = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
-        enoughTime = 1.08 / (shownPerSecond is > 0 and < 60 ? shownPerSecond : 60);
-        (Screen.Width, Screen.Height, IsOpen) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight(), true);
-        Mouse.Listen();
+        Failure = SystemWindow.Open(title, width, height);
+        if (Failure != null) return;
+        enoughTime = 1.08 / (SystemWindow.Rate is > 0 and < 60 and var rate ? rate : 60);
+        (IsOpen, closes) = (true, false);
         SceneRenderer.Start();
-        (Failure, closes) = (null, false);
         AudioPlayer.Open();
-        Awake.Keep();
-    }
-
-    /// <summary>Warnings of the library below while it opens the window. Where nothing can draw, it would crash next.</summary>
-    [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
-    static unsafe void HearStart(int level, sbyte* text, sbyte* values)
-    {
-        const string ofWindow = "GLFW: ";
-        string warning = Logging.GetLogMessage((nint)text, (nint)values);
-        Log.Warning(warning);
-        if (!warning.StartsWith(ofWindow)) return;
-        string fault = warning[ofWindow.Length..];
-        bool lacksGraphics = fault.Contains("Failed to initialize") || fault.Contains("GL"); // WGL, GLX, NSGL, OpenGL
-        if (!lacksGraphics) return;
-        Notice.Show("游戏窗口打不开：请更新显卡驱动，再试一次。\n"
-            + "The game's window cannot be opened: it needs a screen, and a graphics driver with OpenGL 3.3.");
-        Environment.Exit(1);
-    }
-
-    /// <summary>Never higher than the monitor has room for, at 9:16.</summary>
-    static void FitToMonitor(int width, int height)
-    {
-        const int bars = 80, titleBar = 32;
-        int monitor = Raylib.GetCurrentMonitor();
-        // Only a Mac enlarges windows itself. Elsewhere title bar and task bar are larger where texts are, and so is the game.
-        bool isMac = OperatingSystem.IsMacOS();
-        float scale = isMac ? 1 : Math.Max(Raylib.GetWindowScaleDPI().Y, 1);
-        int room = Raylib.GetMonitorHeight(monitor) - (int)(bars * scale);
-        if (room <= 0) return;
-        int high = Math.Min(room, (int)(height * scale)), wide = high * width / height;
-        if (high != height) Raylib.SetWindowSize(wide, high);
-        if (isMac) return;
-        // The library leaves a high window's title bar above the screen, and not every desktop pulls it down.
-        var corner = Raylib.GetMonitorPosition(monitor);
-        Raylib.SetWindowPosition((int)corner.X + (Raylib.GetMonitorWidth(monitor) - wide) / 2, (int)(corner.Y + titleBar * scale) + (room - high) / 2);
     }
 
     /// <summary>Until the player closes the window, or <see cref="Close"/> is called.</summary>
@@ -101,7 +45,7 @@ public static class GameWindow
         var watch = Stopwatch.StartNew();
         double owed = Clock.Step, last = 0, counted = 0;
         int pictures = 0; // since they were counted
-        while (!closes && !Raylib.WindowShouldClose())
+        while (!closes)
         {
             double now = watch.Elapsed.TotalSeconds;
             double passed = now - last;
@@ -118,13 +62,12 @@ public static class GameWindow
             // After five steps without a picture the game slows down instead of falling further behind.
             if (steps > 5) (steps, owed) = (5, 0);
             else owed -= steps * Clock.Step;
-            // Once for each picture: the library looks at the devices when it has shown one.
-            ReadInput();
+            SystemWindow.ReadEvents();
+            FollowFocus();
             if (!goesOn)
             {
                 Thread.Sleep(50);
                 Waits?.Invoke();
-                Raylib.PollInputEvents();
                 continue;
             }
             for (int i = 0; i < steps; i++) Runtime.Step();
@@ -145,7 +88,7 @@ public static class GameWindow
         Runtime.Reset();
         Gpu.IsReady = false;
         AudioPlayer.Close();
-        Raylib.CloseWindow();
+        SystemWindow.Close();
     }
 
     static int slow, measured;
@@ -160,7 +103,7 @@ public static class GameWindow
     {
         const int series = 30, mostForOne = 3;
         // Some desktops show a window that others cover only once a second, however fast it draws.
-        if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene || !Raylib.IsWindowFocused()) return;
+        if (SceneRenderer.Smoothness == 1 || !SceneRenderer.DrewScene || !SystemWindow.HasFocus) return;
         // The slower, the sooner; but a few long ones, as when something loads, decide nothing.
         if (seconds > enoughTime && !hadTime) slow += Math.Min((int)(seconds / enoughTime), mostForOne);
         measured++;
@@ -187,21 +130,13 @@ public static class GameWindow
     /// <summary>The same when something is missing that was shipped with it.</summary>
     public static void FailWithout(string file) => Fail($"游戏文件缺失或损坏，请重新安装游戏。\n{file} is missing or damaged. Please install the game again.");
 
-    static void ReadInput()
+    static void FollowFocus()
     {
-        // On some systems a minimised window has no size at all: nothing could be worked out from that.
-        if (!Raylib.IsWindowMinimized()) (Screen.Width, Screen.Height) = (Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        bool mayGoOn = RunsInBackground || !Raylib.IsWindowMinimized();
-        if (goesOn != mayGoOn)
-        {
-            goesOn = mayGoOn;
-            Raylib.SetMasterVolume(goesOn ? 1 : 0);
-            FocusChanged?.Invoke(goesOn);
-        }
-        var pointer = Mouse.Read();
-        float wheel = Raylib.GetMouseWheelMove();
-        if (wheel != 0) Input.Add(new(InputKind.Wheel, pointer, wheel));
-        Keyboard.Read();
+        bool mayGoOn = RunsInBackground || !SystemWindow.IsMinimised;
+        if (mayGoOn == goesOn) return;
+        goesOn = mayGoOn;
+        Raylib.SetMasterVolume(goesOn ? 1 : 0);
+        FocusChanged?.Invoke(goesOn);
     }
 
     static Func<bool>? isComplete;
@@ -224,19 +159,18 @@ public static class GameWindow
 
     static void Draw()
     {
-        if (KeepsPicture() && savesTo == null) Raylib.PollInputEvents();
-        else DrawPicture();
+        if (!KeepsPicture() || savesTo != null) DrawPicture();
         Tasks.EndPicture();
     }
 
     static void DrawPicture()
     {
-        Raylib.BeginDrawing();
+        SystemWindow.BeginPicture();
         // A picture that is saved is worth smooth edges on any machine.
         SceneRenderer.DrawFrame(savesTo != null ? 2 : SceneRenderer.Smoothness);
         if (savesTo != null) SavePicture(savesTo);
         savesTo = null;
-        Raylib.EndDrawing();
+        SystemWindow.EndPicture();
         Measure(Stopwatch.GetElapsedTime(lastPicture).TotalSeconds);
         (lastPicture, hadTime) = (Stopwatch.GetTimestamp(), false);
     }
@@ -251,11 +185,15 @@ public static class GameWindow
     /// <summary>Draws the present moment, for programs that step the game themselves.</summary>
     public static void DrawOnce() => Draw();
 
-    static void SavePicture(string path)
+    static unsafe void SavePicture(string path)
     {
         Rlgl.DrawRenderBatchActive();
-        var image = Raylib.LoadImageFromScreen();
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        var image = new Image
+        {
+            Data = Rlgl.ReadScreenPixels(Screen.Width, Screen.Height), Width = Screen.Width, Height = Screen.Height, Mipmaps = 1,
+            Format = PixelFormat.UncompressedR8G8B8A8,
+        };
         Raylib.ExportImage(image, path);
         Raylib.UnloadImage(image);
     }
@@ -263,5 +201,5 @@ public static class GameWindow
     /// <summary>Opens the system's browser; only absolute https addresses.</summary>
     public static bool OpenAddress(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme == Uri.UriSchemeHttps
-        && Programs.Start(new(uri.AbsoluteUri) { UseShellExecute = true });
+        && SDL.SDL3.SDL_OpenURL(uri.AbsoluteUri);
 }

@@ -2,13 +2,14 @@ using System.Numerics;
 
 namespace Engine.Platform;
 
-public enum InputKind { Down, Move, Up, Wheel, Text, Key }
+public enum InputKind { Down, Move, Up, Wheel, Text, Compose, Key }
 
 public enum Key { None, Enter, Escape, Backspace, Delete, Left, Right, Home, End }
 
 /// <param name="Position">Window pixels from the bottom left.</param>
 /// <param name="Amount">How far the wheel was turned.</param>
-public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, float Amount = 0, int Rune = 0, Key Key = Key.None);
+/// <param name="Text">What an input method composes, before it has become text.</param>
+public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, float Amount = 0, int Rune = 0, Key Key = Key.None, string Text = "");
 
 /// <summary>What the player did since the last step. The window fills it, the interface empties it.</summary>
 public static class Input
@@ -20,5 +21,11 @@ public static class Input
     /// <summary>More presses wait than the game hears in half a second.</summary>
     internal static bool IsBehind => events.Count(static e => e.Kind == InputKind.Down) >= 15;
     internal static bool TryTake(out InputEvent e) => events.TryDequeue(out e);
-    internal static void Reset() => events.Clear();
+
+    internal static void Reset()
+    {
+        events.Clear();
+        Events.Reset();
+        TextInput.Reset();
+    }
 }

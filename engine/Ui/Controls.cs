@@ -182,9 +182,11 @@ public sealed class TextField : Component, IPointerClick
     const int BlinkSteps = 30;
 
     string content = "";
+    /// <summary>What an input method has not finished yet: it stands underlined at the caret, and is no part of the content.</summary>
+    string composed = "";
     int caret, blinkStart;
     Text? label;
-    Image? bar;
+    Image? bar, line;
     public readonly UiEvent<string> Changed = new(), EditBegan = new(), EditEnded = new();
     /// <summary>In characters; 0: no limit.</summary>
     public int MaxLength;
@@ -219,6 +221,7 @@ public sealed class TextField : Component, IPointerClick
     {
         if (!IsFocused) return;
         UiInput.Focused = null;
+        composed = "";
         Show();
         EditEnded.Raise(content);
     }
@@ -236,7 +239,12 @@ public sealed class TextField : Component, IPointerClick
     }
 
     protected internal override void Activated() => Show();
-    protected internal override void Deactivated() { if (IsFocused) UiInput.Focused = null; }
+
+    protected internal override void Deactivated()
+    {
+        if (IsFocused) UiInput.Focused = null;
+        composed = "";
+    }
 
     // Of the character on either side of the caret: rare ones take two places.
     int LengthBefore => caret > 1 && char.IsLowSurrogate(content[caret - 1]) ? 2 : 1;
@@ -251,6 +259,12 @@ public sealed class TextField : Component, IPointerClick
         int at = caret;
         caret += typed.Length;
         Content = content.Insert(at, typed);
+    }
+
+    internal void Compose(string text)
+    {
+        composed = text;
+        Show();
     }
 
     internal void Press(Key key)
@@ -274,9 +288,22 @@ public sealed class TextField : Component, IPointerClick
 
     protected internal override void Updated()
     {
-        if (bar == null) return;
+        if (bar == null || line == null) return;
         bool isBlinkedOff = (Clock.Frame - blinkStart) / BlinkSteps % 2 == 1;
         bar.IsCulled = !IsFocused || isBlinkedOff;
+        line.IsCulled = composed.Length == 0;
+    }
+
+    /// <summary>Two corners of the caret in window pixels from the bottom left.</summary>
+    internal (Vector2 Low, Vector2 High)? CaretInWindow
+    {
+        get
+        {
+            if (bar == null || Object.GetComponentInParent<Canvas>() is not { } canvas) return null;
+            return (At(bar.Rect.LocalMin), At(bar.Rect.LocalMax));
+
+            Vector2 At(Vector2 corner) => canvas.WorldToScreen(bar.Object.ToWorld(new(corner, 0)));
+        }
     }
 
     void Show()
@@ -285,16 +312,20 @@ public sealed class TextField : Component, IPointerClick
         label ??= Object.FindDeep("text")?.GetComponent<Text>() ?? Object.GetComponentInChildren<Text>();
         Object.Find("placeholder")?.SetActive(content.Length == 0 && !IsFocused);
         if (label == null) return;
-        label.Content = content;
+        label.Content = content.Insert(caret, composed);
         if (!IsFocused) return;
-        if (bar == null)
-        {
-            bar = new SceneObject("caret", label.Object).AddComponent<Image>();
-            (bar.Color, bar.TakesTouches) = (label.Color, false);
-        }
-        bar.Rect.Size = new(5, label.FontSize * 1.1f);
-        // From the middle of the label to the caret.
-        bar.Rect.AnchoredPosition = new(label.CaretAt(caret) - (label.Rect.LocalMin.X + label.Rect.LocalMax.X) / 2, 0);
+        bar ??= Mark("caret");
+        line ??= Mark("composed");
+        float from = label.CaretAt(caret), to = label.CaretAt(caret + composed.Length), middle = (label.Rect.LocalMin.X + label.Rect.LocalMax.X) / 2;
+        (bar.Rect.Size, bar.Rect.AnchoredPosition) = (new(5, label.FontSize * 1.1f), new(to - middle, 0));
+        (line.Rect.Size, line.Rect.AnchoredPosition) = (new(to - from, 4), new((from + to) / 2 - middle, label.FontSize * -0.55f));
+    }
+
+    Image Mark(string name)
+    {
+        var mark = new SceneObject(name, label!.Object).AddComponent<Image>();
+        (mark.Color, mark.TakesTouches) = (label.Color, false);
+        return mark;
     }
 
     protected internal override void CopySettings(Component source, CopyMap map)

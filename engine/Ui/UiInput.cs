@@ -81,6 +81,7 @@ public static class UiInput
             case InputKind.Up: Up(); break;
             case InputKind.Wheel: Scroll(e.Amount); break;
             case InputKind.Text: Focused?.Type(e.Rune); break;
+            case InputKind.Compose: Focused?.Compose(e.Text); break;
             case InputKind.Key: Focused?.Press(e.Key); break;
         }
     }

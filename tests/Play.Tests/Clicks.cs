@@ -1,13 +1,13 @@
-using System.Runtime.InteropServices;
 using Engine;
 using Engine.Platform;
 using Engine.Ui;
+using SDL;
 
 namespace Play.Tests;
 
-/// <summary>Clicks that are over before the next picture, sent by another program to the real window.</summary>
+/// <summary>Clicks that are over before the next picture, in the real window.</summary>
 [Collection("the window")]
-public partial class Clicks
+public class Clicks
 {
     [Fact]
     public void AClickBetweenTwoPicturesIsPressedInOneStepAndLetGoInTheNext()
@@ -39,14 +39,38 @@ public partial class Clicks
         Assert.Equal(last, hand.Seen[^last.Length..]);
     }
 
+    [Fact]
+    public void WhoHoldsTheButtonWhileAnotherWindowComesHasLetGo()
+    {
+        GameWindow.Open("clicks");
+        Assert.True(IsDownAfter(Turn(down: true)));
+        Assert.False(IsDownAfter(new() { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } }));
+        GameWindow.End();
+    }
+
+    static bool IsDownAfter(SDL_Event e)
+    {
+        Events.Hear(e);
+        Runtime.Step();
+        return UiInput.IsPointerDown;
+    }
+
+    static SDL_Event Turn(bool down, int x = 0, int y = 0) => new()
+    {
+        button = new()
+        {
+            type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP,
+            button = SDL3.SDL_BUTTON_LEFT, down = down, x = x, y = y,
+        },
+    };
+
     static string[] Heard(int from) =>
         [.. Enumerable.Range(from, 10 - from).SelectMany(i => new[] { $"pressed at {100 + i}, {Screen.Height - 200}", "let go" })];
 
-    sealed partial class Hand : Component
+    sealed class Hand : Component
     {
         const int StepsBetween = 12;
 
-        readonly nint display = XOpenDisplay(0);
         int steps;
 
         /// <summary>So many clicks come before the others, all at once.</summary>
@@ -67,40 +91,14 @@ public partial class Clicks
             else if (click < 10) Click(100 + Sent++, 200);
         }
 
-        unsafe void Click(int x, int y)
+        /// <summary>Over before the next picture.</summary>
+        static unsafe void Click(int x, int y)
         {
-            const int press = 4, release = 5;
-            nint root = XDefaultRootWindow(display);
-            _ = XWarpPointer(display, 0, root, 0, 0, 0, 0, 640, 550);
-            _ = XQueryPointer(display, root, out _, out nint window, out _, out _, out _, out _, out _);
-            var e = stackalloc int[48];
-            (e[16], e[17], e[21], e[22]) = (x, y, 1, 1);     // the place, the left button, on the same screen
-            (*(nint*)(e + 8), *(nint*)(e + 10)) = (window, root);
-            foreach (int kind in (int[])[press, release])
+            foreach (bool down in (bool[])[true, false])
             {
-                e[0] = kind;
-                _ = XSendEvent(display, window, 0, 0, e);
+                var e = Turn(down, x, y);
+                SDL3.SDL_PushEvent(&e);
             }
-            _ = XSync(display, 0);
         }
-
-        [LibraryImport("libX11.so.6")]
-        private static partial nint XOpenDisplay(nint name);
-
-        [LibraryImport("libX11.so.6")]
-        private static partial nint XDefaultRootWindow(nint display);
-
-        [LibraryImport("libX11.so.6")]
-        private static partial int XWarpPointer(nint display, nint from, nint to, int x, int y, uint width, uint height, int toX, int toY);
-
-        [LibraryImport("libX11.so.6")]
-        private static partial int XQueryPointer(
-            nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
-
-        [LibraryImport("libX11.so.6")]
-        private static unsafe partial int XSendEvent(nint display, nint window, int propagates, nint mask, int* e);
-
-        [LibraryImport("libX11.so.6")]
-        private static partial int XSync(nint display, int discards);
     }
 }

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
-using Raylib_cs;
+using SDL;
 
 namespace Engine.Tests.Ui;
 
@@ -183,64 +183,52 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
-    public void TextAndKeysWorkInTheirOrderWhateverAnInputMethodDoesWithThem()
+    public void AComposedWordIsShownAtTheCaretAndItsKeysSpareTheName()
     {
-        var field = Show<TextField>("""<field size="400 100" maxlength="5"><text name="text" /></field>""");
+        var field = Show<TextField>("""<field size="400 100"><text name="text" /></field>""");
+        var label = field.Object.Find("text")!.GetComponent<Text>()!;
+        field.Content = "小头";
         field.Focus();
-        // One picture after the other: the keys that went down, what arrived as text, and what the field then holds.
-        // Nothing at all: half a second passes.
-        (string Keys, string Text, string Content)[] pictures =
+        // What the system tells, and what is seen and kept then.
+        (string Told, string Shown, string Content)[] events =
         [
-            // without an input method, on a slow machine
-            ("A B Left C Backspace Backspace D", "abcd", "db"),
-            ("", "ddd", "ddddb"), // the key is held down
-            ("Home Delete Delete Delete Delete End Backspace", "", ""),
-
-            // the first key is an accent
-            ("LeftBracket", "", ""),
-            ("E X", "êx", "êx"),
-            ("Backspace", "", "ê"),
-            ("Backspace E", "e", "e"),
-
-            // one that lets letters through, but answers late
-            ("F Backspace G", "", "e"),
-            ("Backspace", "f", "e"),
-            ("", "g", "e"),
-            ("H", "", "e"),
-            ("Enter", "h", "eh"),
-
-            // one that composes words; the next one begins before the first arrives
-            ("N I", "", "eh"),
-            ("", "", "eh"),
-            ("Minus Backspace I Left", "", "eh"),
-            ("Space H", "", "eh"),
-            ("A Backspace", "𠮷", "eh𠮷"),
-            ("Backspace", "", "eh𠮷"),
-            ("Backspace", "", "eh"),
-            ("N I", "", "eh"),
-            ("Escape", "", "eh"),
-            ("O", "", "eh"),
-            ("Enter", "", "eh"),
-            ("", "o", "eho"),
-            ("Backspace", "", "eh"),
-            ("O", "", "eh"),
-            ("", "", "eh"),
-            ("Enter Backspace", "o", "eh"), // the letter is sent as it is, and editing goes on
-
-            // a number pad that moves a cursor
-            ("Kp4 Backspace", "", "eh"),
-            ("", "", "e"),
-            ("N Backspace Minus Backspace", "", "e"),
-            ("", "", ""),
+            ("key Left", "小头", "小头"),
+            ("composes hu", "小hu头", "小头"),
+            ("key Backspace", "小hu头", "小头"), // some systems tell of it although it was for the word
+            ("composes h", "小h头", "小头"),
+            ("key Return", "小h头", "小头"),
+            ("composes ", "小头", "小头"),
+            ("text 火车", "小火车头", "小火车头"),
+            ("key Backspace", "小火头", "小火头"),
+            ("composes h", "小火h头", "小火头"),
         ];
-        foreach (var (keys, text, content) in pictures)
+        foreach (var (told, shown, content) in events)
         {
-            if (keys + text == "") Runtime.Steps(30);
-            var pressed = keys.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Enum.Parse<KeyboardKey>);
-            Platform.Keyboard.Hear([.. text.EnumerateRunes().Select(static rune => rune.Value)], [.. pressed]);
+            Tell(told);
             Runtime.Step();
-            Assert.Equal((keys, text, content), (keys, text, field.Content));
-            if (keys == "Enter" && text != "") field.Focus();
+            Assert.Equal((told, shown, content), (told, label.Content, field.Content));
+        }
+        // However he leaves the field, the unfinished word goes.
+        foreach (Action leave in (Action[])[field.Blur, () => field.Object.SetActive(false)])
+        {
+            field.Focus();
+            Tell("composes h");
+            Runtime.Step();
+            leave();
+            field.Object.SetActive(true);
+            Assert.Equal("小火头", label.Content);
+        }
+
+        static unsafe void Tell(string told)
+        {
+            var (kind, what) = (told[..told.IndexOf(' ')], told[(told.IndexOf(' ') + 1)..]);
+            fixed (byte* text = System.Text.Encoding.UTF8.GetBytes(what + '\0'))
+                Platform.Events.Hear(kind switch
+                {
+                    "key" => new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = Enum.Parse<SDL_Keycode>("SDLK_" + what.ToUpperInvariant()) } },
+                    "text" => new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } },
+                    _ => new() { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = text } },
+                });
         }
     }
 

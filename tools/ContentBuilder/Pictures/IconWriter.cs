@@ -1,6 +1,9 @@
 namespace ContentBuilder.Pictures;
 
-/// <summary>The picture of the program's file and of its window, in all sizes that content/pictures has of it: a file of Windows' own kind.</summary>
+/// <summary>
+/// The picture of the program's file, in all sizes that content/pictures has of it: a file of Windows' own kind. Elsewhere the game's window
+/// shows the largest.
+/// </summary>
 static class IconWriter
 {
     public static void Write(ContentFolders folders)
@@ -20,5 +23,6 @@ static class IconWriter
         }
         foreach (var png in pictures) to.Write(png);
         ResourceListWriter.WriteChanged(Path.Combine(folders.Output, "icon.ico"), file.ToArray());
+        ResourceListWriter.WriteChanged(Path.Combine(folders.Output, "icon.png"), pictures.MaxBy(static png => png.Length) ?? []);
     }
 }
