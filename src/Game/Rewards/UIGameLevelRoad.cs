@@ -28,7 +28,9 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     readonly List<SingleRankReward> toReach = [];
     List<CupRewardConfigItem> rows = [];
     int currentCenterIndex;
-    bool isLoading, showBoxFull;
+    bool isLoading;
+    /// <summary>He knows that no chest fits in, and is not told again.</summary>
+    bool knowsBoxesAreFull;
 
     static CupRewardConfig Road => Tables.cupRewardConfig;
     static CupRankConfig Ranks => Tables.cupRankCofnig;
@@ -85,16 +87,13 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     float CalculateHeight(int cups)
     {
         if (rows.Count == 0) return 0;
-        var (next, last) = (Road.GetNextRewardConfig(cups), Road.GetLastRewardConfig(cups));
-        if (last == null) return cups <= 0 || rows[0].cupCount == 0 ? 0 : cups / (float)rows[0].cupCount * HeightAt(rows[0]);
-        int at = rows.IndexOf(last); // -1: the player is past all that is shown
-        if (at == 0) return next == null ? PastTheLast : HeightAt(last) + Between(last, next, cups);
-        float height = at > 0 ? HeightAt(last) : 0;
-        int below = at > 0 ? at : rows.Count;
-        for (int i = below - 1; i >= 0; i--) height += Spacing + KindHeight(rows[i].RewardType);
-        if (next == null) return height + PastTheLast;
-        bool isNextShown = at > 0 && at < rows.Count - 1;
-        return isNextShown ? height + Between(last, next, cups) : height;
+        if (Road.GetLastRewardConfig(cups) is not { } last) return cups / (float)rows[0].cupCount * HeightAt(rows[0]);
+        int at = rows.IndexOf(last);
+        if (at < 0) return Below(rows.Count) + (Road.GetNextRewardConfig(cups) == null ? PastTheLast : 0); // he is past all that is shown
+        float height = Below(at) + HeightAt(last);
+        return at < rows.Count - 1 ? height + Between(last, rows[at + 1], cups) : height;
+
+        float Below(int count) => rows[..count].Sum(row => Spacing + KindHeight(row.RewardType));
     }
 
     /// <summary>The part of the way from the last reward to the next one.</summary>
@@ -249,12 +248,13 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
 
     static void Hide() => Hide(DefineUIName.UI_GAME_LEVEL_ROAD);
 
-    /// <param name="showBoxFull">He has been told that no chest fits in, and takes nothing yet.</param>
-    void OnRewardReceive(bool playAnim, bool showBoxFull)
+    /// <param name="playAnim">The rewards fly to their counters; else he is leaving for the cave, and has them at once.</param>
+    /// <param name="isPutOff">He has been told that no chest fits in, and takes nothing yet.</param>
+    void OnRewardReceive(bool playAnim, bool isPutOff)
     {
-        if (showBoxFull)
+        if (isPutOff)
         {
-            this.showBoxFull = true;
+            knowsBoxesAreFull = true;
             return;
         }
         var main = Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_MAIN) as UIMain;
@@ -274,7 +274,7 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
             if (Data.OnReceiveRankReward(id, !playAnim)) rewards.Add(reward);
             else isBoxSkipped = true;
         }
-        if (playAnim) main?.TakeFromRoad(rewards, isBoxSkipped && !this.showBoxFull);
+        if (playAnim) main?.TakeFromRoad(rewards, isBoxSkipped && !knowsBoxesAreFull);
         if (!Data.GetGuideStatus(EGuideType.ClickLevelRoad))
         {
             UIGuide.Report(6);
