@@ -7,13 +7,13 @@ using Framework;
 
 namespace Game;
 
-/// <summary>Cups, gold and diamonds over the home modes. It shows what there is; it changes nothing.</summary>
+/// <summary>Cups, gold and diamonds over the side rooms of home. It shows what there is; it changes nothing.</summary>
 public sealed class UIGameTop : UIWindow
 {
     const float delayAnimTime = 0.1f;
     const string Bounce = "bounce";
-    /// <summary>What a call is about: it opens at home or in a side room, or it only comes and goes.</summary>
-    const int AtHome = 0, InSideRoom = 1, Visibility = 2;
+    /// <summary>What a call is about: the bar opens with cups or without, or it only comes and goes.</summary>
+    const int WithCups = 0, WithoutCups = 1, Visibility = 2;
 
     static readonly Color CupColor = new(0.9529412f, 0.6117647f, 0.07058824f), DiamondColor = new(0.40392157f, 0.80784315f, 0.9647059f);
 
@@ -35,8 +35,8 @@ public sealed class UIGameTop : UIWindow
     /// <summary>The bar, while it is open.</summary>
     public static UIGameTop? Current => Global.UIManager.GetUIBaseWindow(DefineUIName.UI_GAME_TOP) as UIGameTop;
 
-    /// <param name="withCups">Cups count at home; the side rooms leave them out.</param>
-    public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? AtHome : InSideRoom));
+    /// <param name="withCups">Merges bring cups; the other rooms leave them out.</param>
+    public static void Open(bool withCups) => Show(DefineUIName.UI_GAME_TOP, UIParam.Require("type", withCups ? WithCups : WithoutCups));
     public static void SetVisible(bool show) => Refresh(DefineUIName.UI_GAME_TOP, UIParam.Require("type", Visibility, "show", show));
 
     protected override void AwakeImpl()
@@ -54,7 +54,7 @@ public sealed class UIGameTop : UIWindow
     public override void OnShow()
     {
         // Diamonds are spent in every room.
-        if (OpensInRoom(out int room)) Util.SetActive(cupPanel, room == AtHome);
+        if (IsOpening(out int type)) Util.SetActive(cupPanel, type == WithCups);
         if (TryGetParam("addCup", out int cups)) RefreshMoney(cups, 0);
         else if (TryGetParam("addDiamond", out int diamonds)) RefreshMoney(0, diamonds);
         else RefreshMoney(0, 0);
@@ -67,11 +67,11 @@ public sealed class UIGameTop : UIWindow
         Util.SetText(_txtDiamond, Data.diamond - diamond);
     }
 
-    bool OpensInRoom(out int room) => TryGetParam("type", out room) && (room is AtHome or InSideRoom);
+    bool IsOpening(out int type) => TryGetParam("type", out type) && (type is WithCups or WithoutCups);
 
     public override void RefreshImpl()
     {
-        if (!HasParam || OpensInRoom(out int type))
+        if (!HasParam || IsOpening(out int type))
         {
             OnShow();
             return;
