@@ -197,7 +197,7 @@ public sealed partial class GameDataManager : IManager
         long rest = away;
         foreach (var box in data.Boxes)
         {
-            if (rest < 1 || box.Countdown <= 0) continue;
+            if (rest < 1 || box.IsReady) continue;
             float countdown = box.Countdown;
             box.Countdown = countdown - rest;
             rest -= (long)countdown;

@@ -8,7 +8,7 @@ namespace Game;
 /// <summary>Shows, card by card and box by box, what opened boxes gave. Everything is credited before.</summary>
 public sealed class UIGameBoxRewards : UIGameLoadModelWindow
 {
-    const int FirstKey = 10, CardSound = 3018;
+    const int CardSound = 3018;
     const float CardInterval = 0.4f, Faster = 6.5f, TimeToRead = 1.5f;
     /// <summary>Seconds for which a card stands large in the middle.</summary>
     const float InTheMiddle = 0.45f;
@@ -82,7 +82,7 @@ public sealed class UIGameBoxRewards : UIGameLoadModelWindow
             {
                 for (int i = CardsOf(reward); i > 0; i--) cards.Add(reward);
                 total[CardKey(reward)] = total.GetValueOrDefault(CardKey(reward)) + reward.count;
-                if (rewardKey == 0 && reward is { type: BoxReward.Key, id: >= FirstKey }) rewardKey = reward.id;
+                if (rewardKey == 0 && reward is { type: BoxReward.Key, id: not 0 }) rewardKey = reward.id;
             }
             rewardItems.Add(cards);
             totals.Add(total);

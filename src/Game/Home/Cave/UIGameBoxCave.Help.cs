@@ -101,7 +101,7 @@ partial class UIGameBoxCave
         box.Countdown = MathF.Max(box.Countdown - seconds, 0);
         Data.SaveSoon();
         // It may have opened by itself during the break.
-        if (Cave is { runtimeState: EBoxCaveState.Unlocking } cave) StartShow(cave, box.Countdown <= 0);
+        if (Cave is { runtimeState: EBoxCaveState.Unlocking } cave) StartShow(cave, box.IsReady);
     }
 
     // ---- shows

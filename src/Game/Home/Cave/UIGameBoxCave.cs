@@ -259,7 +259,7 @@ public sealed partial class UIGameBoxCave : UIRoomWindow
     {
         waiting.Clear();
         foreach (var box in Data.boxDatas)
-            if (box is { BoxId: > 0, Countdown: > 0 } && box != Data.CurUnlockingBox) waiting.Add(box);
+            if (box is { BoxId: > 0, IsReady: false } && box != Data.CurUnlockingBox) waiting.Add(box);
         boxList?.ForceCheckView();
     }
 
