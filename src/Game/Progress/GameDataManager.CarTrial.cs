@@ -3,7 +3,7 @@ namespace Game;
 // One match with a fully upgraded car that the player does not own yet; after enough trials it is his.
 partial class GameDataManager
 {
-    /// <summary>In place of the car that was offered last: the offers have begun, and the next car of the table is the first.</summary>
+    /// <summary>The taxi, as if it had been offered last: the offers begin with the car after it.</summary>
     const int TrialsBegin = 1;
     /// <summary>Points of matches beyond which an offer is due.</summary>
     const int PointsForOffer = 3;

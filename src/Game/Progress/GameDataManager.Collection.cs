@@ -61,8 +61,8 @@ partial class GameDataManager
             CLogger.Log(ELoggerLevel.Error, "GameDataManger::AddCar get car config failed!!! carId = {0}", carId);
             return;
         }
-        bool hasTrials = gameData.TrialCar != 0;
-        if (!hasTrials && !trialUnlock && row.SeatCount >= SeatsOfLarge) (gameData.TrialCar, lastBattleTime) = (TrialsBegin, Now);
+        bool haveTrialsBegun = gameData.TrialCar != 0;
+        if (!haveTrialsBegun && !trialUnlock && row.SeatCount >= SeatsOfLarge) (gameData.TrialCar, lastBattleTime) = (TrialsBegin, Now);
         const int byKey = 1, byTrials = 2, given = 3;
         int source = row.propId > 0 ? byKey : given;
         if (trialUnlock) source = byTrials;

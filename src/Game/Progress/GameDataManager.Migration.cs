@@ -28,7 +28,8 @@ partial class GameDataManager
                 OnReceiveRankReward(id, true);
             record.isReceive = true;
         }
-        if (GetRankReward(8).isReceive) gameData.TrialCar = TrialsBegin;
+        const int beforeTrials = 8; // whoever has this reward has come far enough for test drives
+        if (GetRankReward(beforeTrials).isReceive) gameData.TrialCar = TrialsBegin;
     }
 
     static void Rescale(RepeatedField<int> show, RepeatedField<int> fight, RepeatedField<int> pet, MapField<int, int> skills, MapField<int, int> petSkills,

@@ -9,9 +9,8 @@ namespace Game;
 public sealed class UIGameCarTrial : UIGameLoadModelWindow
 {
     const string Offer = "VIDEO_CAR_TRIAL";
-    const int FirstKey = 3000;
 
-    int carId = -1, carLevel;
+    int carId = -1, grade;
     bool isAdFree;
     Text? text1, text4;
     SceneObject? contentObject, touchBlock, closeBtn;
@@ -36,7 +35,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
             Util.SetActive(closeBtn, true);
             return;
         }
-        carLevel = row.propId - FirstKey;
+        grade = row.propId - PropConfigItem.BlueKey + 1; // as its key: blue, golden, purple
         Report("show");
         isAdFree = Data.IsAdFreeTrial;
         if (isAdFree && adBtn is { Object.ChildCount: > 0 }) adBtn.Object.GetChild(0).SetActive(false);
@@ -47,7 +46,7 @@ public sealed class UIGameCarTrial : UIGameLoadModelWindow
         Data.ClearCarTrialConditions();
     }
 
-    void Report(string what) => Breaks.Report(what, Offer, ("car_id", carId), ("carad_id", Data.GetCarTrialCount(carId) + 1), ("carlevel_id", carLevel));
+    void Report(string what) => Breaks.Report(what, Offer, ("car_id", carId), ("carad_id", Data.GetCarTrialCount(carId) + 1), ("carlevel_id", grade));
 
     void OnClose() => UIConfirm.MoveOut(contentObject, bg, touchBlock, static () => Hide(DefineUIName.UI_GAME_CAR_TRIAL));
 
