@@ -57,11 +57,10 @@ public sealed class PrivacyPolicyPanel : Component
     {
         if (tip is not { ActiveSelf: false }) return;
         tip.SetActive(true);
-        Tasks.After(TipTime, Showtip, this);
+        Tasks.After(TipTime, HideTip, this);
     }
 
-    /// <summary>Hides it again.</summary>
-    void Showtip() => Util.SetActive(tip, false);
+    void HideTip() => Util.SetActive(tip, false);
 }
 
 /// <summary>Where a platform would ask for permissions; a desktop needs none.</summary>

@@ -22,7 +22,7 @@ public sealed class UILoadingBoot : UIWindow
     SceneObject? car, progress;
     Image? progressFront;
     /// <summary>The player has agreed, and he is old enough.</summary>
-    bool isShowPrivacyPolicyPanel;
+    bool mayPlay;
     bool isClickGameStart;
     Button? btn_gamestart, btn_cadpa, btn_cdapaClose;
     SceneObject? tr_cdapd;
@@ -59,7 +59,7 @@ public sealed class UILoadingBoot : UIWindow
         yield return Wait.Seconds(0.5f);
         AntiAddictionSDK.Instance.RealNameAuth(AntiAddictionSDK.GetAddtictionUserId(), () =>
         {
-            isShowPrivacyPolicyPanel = true;
+            mayPlay = true;
             ShowProgress(true);
         });
     }
@@ -72,7 +72,7 @@ public sealed class UILoadingBoot : UIWindow
 
     protected override void UpdateImpl()
     {
-        if (!_begin || !isShowPrivacyPolicyPanel || progressFront == null) return;
+        if (!_begin || !mayPlay || progressFront == null) return;
         if (progressFront.FillAmount < Global.LoadingProgress / 100)
             progressFront.FillAmount = MathF.Min(progressFront.FillAmount + Clock.Delta / SecondsForAll, 1);
         car?.SetLocalPositionX(leftPos + progressFront.FillAmount * total);
