@@ -70,6 +70,7 @@ public sealed partial class SDKManager : Component, IManager
 
     // ---- breaks that pay a reward
 
+    /// <param name="pos">Not heeded: all breaks come from the first place.</param>
     /// <param name="source">Where in the game it was asked for; analytics counts by it.</param>
     public void ShowRewardAd(AdsPosType pos, string source, ShowAdCallback? callback)
     {

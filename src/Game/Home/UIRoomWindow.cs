@@ -14,6 +14,7 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     protected const int WaysToGold = 10087, WaysToDiamonds = 10088;
 
     float nextRefusal;
+    GameTask? advising;
 
     protected static BattleManager Room => Global.BattleManager;
     protected static UIGameTop? Top => UIGameTop.Current;
@@ -56,12 +57,12 @@ public abstract class UIRoomWindow : UIGameLoadModelWindow
     protected void Refuse(string notice, int advice)
     {
         if (Clock.UnscaledTime < nextRefusal) return;
-        float own = Clock.UnscaledTime + NoticeTime;
-        nextRefusal = own;
+        nextRefusal = Clock.UnscaledTime + NoticeTime;
         Global.PlayAudio(NoMoneySound, false, null);
         Util.ShowNotice(notice);
-        // A held button refuses again before this.
-        Tasks.After(NoticeTime + 0.5f, () => { if (nextRefusal == own) Util.ShowNotice(LanguageConfig.GetValue(advice)); }, this);
+        // A held button refuses again before this: he hears it when he lets go.
+        advising?.Stop();
+        advising = Tasks.After(NoticeTime + 0.5f, () => Util.ShowNotice(LanguageConfig.GetValue(advice)), this);
     }
 
     /// <summary>The counters of the top bar run to what the player has now.</summary>

@@ -240,9 +240,8 @@ public sealed class UIGameCarLock : UIGameCarBase
         base.InitCarDesc(row, car);
         carConfig = row;
         bool needsKey = row.propId >= 1, hasKey = needsKey && Data.GetPropCount(row.propId) > 0;
-        int text = row.propId switch
+        int text = hasKey ? 30108 : row.propId switch
         {
-            _ when hasKey => 30108,
             PropConfigItem.BlueKey => 30075,
             PropConfigItem.GoldenKey => 30076,
             PropConfigItem.PurpleKey => 30105,

@@ -60,7 +60,6 @@ public sealed partial class UIGameMerge : UIRoomWindow
         buycount = 0;
         GameRespones.ShowMerge?.Invoke();
         Run(ScrollToSelected());
-        if (Merge is { isMergeStart: true } && selectPlayerInfo is { isAddSpeed: true }) Util.SetActive(blink_text, true);
         ShowHpBar(false);
         Util.SetActive(boxButton, false);
         Util.SetActive(panel_box, false);
