@@ -15,6 +15,11 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     /// <summary>Low, so that a car stands inside its card.</summary>
     static readonly Vector2 carPivot = new(0.556f, 0.336f);
 
+    /// <summary>Takes all that can be taken from the road.</summary>
+    /// <param name="playAnim">The rewards fly to their counters; else he is leaving for the cave, and has them at once.</param>
+    /// <param name="isPutOff">He has been told that no chest fits in, and takes nothing yet.</param>
+    public delegate void Receive(bool playAnim, bool isPutOff);
+
     /// <summary>What the kinds of rewards differ in.</summary>
     readonly record struct Look(string Sprite, Vector2 Size, int Flash, Vector2 FlashPlace, Vector2 FlashScale);
 
@@ -25,7 +30,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     Text? nextReward, unlockDescription, rewardName, rewardCup;
     Image? rewardBg, rewardImage, rankIcon;
     RawImage? rewardModel, flashModel;
-    Action<bool, bool>? receiveCallback;
+    Receive? receiveCallback;
     CupRewardConfigItem config = new();
     bool loadComplete, onLoading;
 
@@ -41,7 +46,7 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
 
     bool HasPicture => config.RewardType is ERankRewardType.Gold or ERankRewardType.Diamond or ERankRewardType.RankIcon;
 
-    public void Init(CupRewardConfigItem reward, bool isNext, Action<bool, bool> receiveCallback, int cupCount, Action? completeCb, bool loadImmediately)
+    public void Init(CupRewardConfigItem reward, bool isNext, Receive receiveCallback, int cupCount, Action? completeCb, bool loadImmediately)
     {
         (this.receiveCallback, config) = (receiveCallback, reward);
         ShowState(cupCount);
@@ -127,13 +132,15 @@ public sealed class SingleRankReward : UIGameLoadModelWindow
     {
         if (config.RewardType == ERankRewardType.Box && Data.isBoxFull)
         {
-            ShowBoxFull(() => receiveCallback?.Invoke(false, true), () => receiveCallback?.Invoke(false, false));
+            ShowBoxFull(
+                later: () => receiveCallback?.Invoke(playAnim: false, isPutOff: true),
+                beforeLeaving: () => receiveCallback?.Invoke(playAnim: false, isPutOff: false));
             return;
         }
         LoadBgImage(Received);
         Util.SetActive(flashModel, false);
         Util.SetActive(receiveIcon, true);
-        receiveCallback?.Invoke(true, false);
+        receiveCallback?.Invoke(playAnim: true, isPutOff: false);
     }
 
     /// <summary>No room for a box: later, or to the cave to open one.</summary>

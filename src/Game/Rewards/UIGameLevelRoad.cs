@@ -243,13 +243,12 @@ public sealed class UIGameLevelRoad : UIGameLoadModelWindow
     void OnCloseClick()
     {
         if (isLoading) return;
-        OnRewardReceive(true, false);
+        OnRewardReceive(playAnim: true, isPutOff: false);
     }
 
     static void Hide() => Hide(DefineUIName.UI_GAME_LEVEL_ROAD);
 
-    /// <param name="playAnim">The rewards fly to their counters; else he is leaving for the cave, and has them at once.</param>
-    /// <param name="isPutOff">He has been told that no chest fits in, and takes nothing yet.</param>
+    /// <summary>A <see cref="SingleRankReward.Receive"/>.</summary>
     void OnRewardReceive(bool playAnim, bool isPutOff)
     {
         if (isPutOff)
