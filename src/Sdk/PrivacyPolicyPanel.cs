@@ -57,10 +57,11 @@ public sealed class PrivacyPolicyPanel : Component
     {
         if (tip is not { ActiveSelf: false }) return;
         tip.SetActive(true);
-        Tasks.After(TipTime, HideTip, this);
+        Tasks.After(TipTime, Showtip, this);
     }
 
-    void HideTip() => Util.SetActive(tip, false);
+    /// <summary>Hides it again.</summary>
+    void Showtip() => Util.SetActive(tip, false);
 }
 
 /// <summary>Where a platform would ask for permissions; a desktop needs none.</summary>
