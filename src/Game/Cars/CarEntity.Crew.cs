@@ -341,7 +341,7 @@ partial class CarEntity
             sequenceMarks.Add(holds);
             if (holds == 1 && runtime.comboMark < 0) runtime.comboMark = i;
         }
-        int surplus = -1; // of the largest group, over as many as a combo takes
+        int surplus = -1; // by how many the largest group exceeds what a combo takes
         for (int i = 0; i < People.Length; i++)
         {
             if (Soldier(world, i) is not { } soldier) continue;

@@ -7,7 +7,7 @@ namespace Game;
 partial class CarEntity
 {
     const float CheerTime = 2, StageSmoke = 2.5f;
-    /// <summary>What a kill brings: the crew is quicker or mends the car, and the car is faster. Each is a group of its own, with its number.</summary>
+    /// <summary>What a kill brings: a faster car, and a quicker crew or, for a badly hurt car, repairs.</summary>
     internal const int CrewKillBuff = DefineBuffGroup.KILL_PEOPLE_ATTRACT_RATE, CarKillBuff = DefineBuffGroup.KILL_CAR_SPEED_UP,
         RepairKillBuff = DefineBuffGroup.KILL_CAR_HP_RECOVER;
     /// <summary>Share of the health up to which a kill mends the car.</summary>
@@ -80,7 +80,7 @@ partial class CarEntity
 
     void OnDeadAction(ulong killer, BattleEntity world)
     {
-        ShowSmoke(false); // first: a dead car no longer minds its smoke
+        ShowSmoke(false); // first: some kinds ignore it once they are dead
         SetNextState(ECarState.Dead);
         Remove(ref ownRing); // it would stay in the air while the wreck falls
         var winner = CarOf(world, killer);

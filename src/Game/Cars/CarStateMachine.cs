@@ -168,8 +168,10 @@ public sealed class CarAttackState() : CarBaseState(ECarState.Attack)
 
 public sealed class CarDeadState() : CarBaseState(ECarState.Dead)
 {
-    /// <summary>Seconds until it bursts: at the latest, and when it falls past the edge; and how deep it falls in a tick.</summary>
-    const float LongestBurst = 5, FallTime = 1.5f, FallStep = 0.05f;
+    /// <summary>Seconds until it bursts: on the ground at the latest, and past the edge, where it falls.</summary>
+    const float LongestBurst = 5, FallTime = 1.5f;
+    /// <summary>How deep it falls in a tick.</summary>
+    const float FallStep = 0.05f;
 
     public override void OnEnter(BattleEntity world, CarEntity car)
     {

@@ -6,9 +6,9 @@ namespace Game;
 /// <summary>One shooting pattern of a soldier: volleys of bullets, spread by angles or aimed.</summary>
 public sealed class AttackActionData(int shooterId, Action<ulong, BattleEntity, FlyItemEntity>? onArrowArrived)
 {
-    /// <summary>Of a car's height: as far behind it on the ground its bullets aim, to come down through its body.</summary>
+    /// <summary>Bullets for a car land behind it, by this share of its height: so they come down through its body.</summary>
     const float BehindBody = 0.65f;
-    /// <summary>Who stands higher than the arc would rise shoots over the target by this share of his height above it.</summary>
+    /// <summary>Who stands higher than the arc would rise shoots over the target, by this share of his height above it.</summary>
     const float Over = 0.75f;
     static readonly Vector3 axis = -Vector3.UnitX;
 

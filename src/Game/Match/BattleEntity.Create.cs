@@ -8,8 +8,10 @@ namespace Game;
 // How everybody enters the match: id, place, first state, view, registration, standing skills.
 partial class BattleEntity
 {
-    /// <summary>Types of things: those that stop cars and bullets. Special types: none.</summary>
-    const int Obstacle = 1, Ordinary = -1;
+    /// <summary>The type of things that stop cars and bullets.</summary>
+    const int Obstacle = 1;
+    /// <summary>The special type of all but the markers on the merge stage.</summary>
+    const int Ordinary = -1;
 
     public ulong GenerateEntityId() => ++_runtime.entityId;
 

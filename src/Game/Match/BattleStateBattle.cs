@@ -22,7 +22,7 @@ public sealed class BattleStateBattle : BattleStateBase
     readonly MapField<int, CarInfo> aiCars = [];
     readonly MapField<int, PlayerInfo> aiSoldiers = [];
     float refreshDelay;
-    /// <summary>The player's car, when he touched the screen.</summary>
+    /// <summary>The player's car stood still when he touched the screen.</summary>
     bool stood;
 
     static ConfigManager Tables => Global.ConfigManager;

@@ -126,7 +126,7 @@ public static class BuffSystem
             {
                 if (requests[i].trigger != trigger) continue;
                 requests.RemoveAt(i);
-                held.addBuffIds[id] = requests; // a value that knows its own length
+                held.addBuffIds[id] = requests; // a struct: the shorter one has to be put back
                 if (!removeAll) return;
             }
         }

@@ -75,9 +75,10 @@ public sealed class BattleRuntimeComponent : BaseComponent
     /// <summary>Of that, since the opponents drive: a newcomer's match waits for his first touch.</summary>
     public float runTime;
     public int sceneId, totalCount;
-    public float countDown;
-    public bool countDownActive;
+    /// <summary>The clock that ends the match: at how many cars it starts, whether it runs, and the seconds that are left.</summary>
     public int countdownNum;
+    public bool countDownActive;
+    public float countDown;
     public bool isGameOver;
     public int result, rank;
 
@@ -156,7 +157,7 @@ public class TransformComponent : BaseComponent
 /// <summary>A flight worked out in advance, one point a tick.</summary>
 public class ParabolaComponent : BaseComponent
 {
-    /// <summary>How deep the way past the edge leads; who is below the other one is gone.</summary>
+    /// <summary>Heights: where the way past the edge ends, and below which nobody is seen any more.</summary>
     const float Depth = -100, OutOfSight = -90;
 
     public Vector3 startPos, endPos;

@@ -13,13 +13,17 @@ public sealed class MatchMapComponent : BaseComponent
 
     /// <summary>Now, and after the announced cut.</summary>
     public MapRect mapRect, mapSlicingRect;
-    public float curEdgeValue, nextScaleTime;
+    /// <summary>The announced cut: its side, how far the ground will reach there, and when.</summary>
     public int scaleIndex;
-    public float? lastScaleDelta;
+    public float scaleTarget, nextScaleTime;
+    /// <summary>The strip that warns of it still grows: where its inner edge is, and by how much that moves in a tick.</summary>
     public bool scaling;
-    public float scaleStep, scaleTarget;
-    public SceneConfigItem? sceneConfig;
+    public float curEdgeValue, scaleStep;
+    /// <summary>The width of the last cut; none before the first.</summary>
+    public float? lastScaleDelta;
+    /// <summary>Cuts so far: at the left or right, and at the top or bottom.</summary>
     public int scaleWidthCount, scaleHeightCount;
+    public SceneConfigItem? sceneConfig;
     /// <summary>Sides that may still be cut.</summary>
     public readonly List<int> allDirLst = [Left, Right, Top, Bottom], hDirLst = [Left, Right], vDirLst = [Top, Bottom];
     /// <summary>-1 once the schedule has ended.</summary>

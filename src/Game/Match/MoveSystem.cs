@@ -74,8 +74,9 @@ public static class MoveSystem
 
     // ---- flying pets; true when there
 
-    /// <summary>How high they fly; from below the second height they climb by so much in a tick.</summary>
-    const float FlyingHeight = 3, LowFlight = 4, Climb = 0.1f;
+    const float FlyingHeight = 3;
+    /// <summary>On the way back to its owner: below this height a pet climbs, by so much in a tick.</summary>
+    const float LowFlight = 4, Climb = 0.1f;
 
     static float Step(BattleEntity world, PetEntity pet) => world.runtime.deltaTime * AttributeSystem.GetAttribute(pet, (int)EPetAttribute.MoveSpeed);
 

@@ -167,7 +167,7 @@ public sealed class BT_CheckFixCondition : SwitchCondition
     }
 }
 
-/// <summary>In a bubble the car drifts away from the three nearest-listed rivals and towards the middle.</summary>
+/// <summary>In a bubble the car drifts towards the middle, and away from up to three rivals nearby.</summary>
 public sealed class BT_CheckFloatAwayBehaviorCondition : SwitchCondition
 {
     protected override TaskStatus CheckCondition()
@@ -298,8 +298,7 @@ public sealed class BT_CheckMoveToHuntCondition() : BranchCondition(EAIBehavior.
             || (AiBaseBehavior.GetSelfBehaviorScore(player) > AiBaseBehavior.GetTargetBehaviorScore(player) && GameRandom.Value < AiBaseBehavior.HuntPercent);
         Params.huntPercentAdd = hunts ? 0 : Params.huntPercentAdd + AiConfig.huntPercentAdd;
         if (!hunts) return TaskStatus.Failure;
-        var way = context.Towards(player);
-        context.TurnStick(way);
+        context.TurnStick(context.Towards(player));
         return Decide(EAIBehavior.MoveRandom);
     }
 }
@@ -315,8 +314,7 @@ public sealed class BT_CheckMoveToTargetCondition() : BranchCondition(EAIBehavio
             var car = cars[i];
             if (car.IsDead || car == OwnerCar) continue;
             if (Shared.BattlePhase != EBattlePhase.Killing && AiBaseBehavior.GetSelfBehaviorScore(car) <= AiBaseBehavior.GetTargetBehaviorScore(car)) continue;
-            var way = context.Towards(car);
-            context.TurnStick(way);
+            context.TurnStick(context.Towards(car));
             return Decide(EAIBehavior.MoveToTarget, car.entityId);
         }
         return TaskStatus.Failure;

@@ -86,7 +86,7 @@ public abstract class BaseAiCondition : ConditionTask
 
     protected static TaskStatus Answer(bool yes) => yes ? TaskStatus.Success : TaskStatus.Failure;
 
-    /// <summary>Among those who kill without weighing it: a healthy car with a much larger crew than its rival's, and some luck.</summary>
+    /// <summary>At levels where drivers kill without weighing it: a healthy car with a much larger crew than its rival's, and some luck.</summary>
     protected bool WantsToKill(int crew, int rivalCrew) =>
         AiBaseBehavior.IsOpenKill && crew - rivalCrew > AiConfig.killCount && Params.selfHpPercent > AiConfig.killHpPercent
             && GameRandom.Value < AiBaseBehavior.KillPercent;

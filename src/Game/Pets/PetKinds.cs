@@ -167,8 +167,7 @@ public sealed class FlightEntity : GunPetEntity
             if (!IsIn(EPetState.Hover)) SetNextState((int)EPetState.Hover);
             return;
         }
-        bool isBusy = ai.target != 0 || !IsInAttackState;
-        if (isBusy)
+        if (ai.target != 0 || !IsInAttackState)
         {
             if (ai.target != 0 && IsIn(EPetState.Attack) && IsTargetInAttackRange(world)) Fire(world);
             else ShowFireEffect(false);

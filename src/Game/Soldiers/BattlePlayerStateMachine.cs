@@ -139,8 +139,10 @@ public sealed class BattlePlayerRecoverState() : BattlePlayerBaseState(EBattlePl
 
 public sealed class BattlePlayerIdleOnLandState() : BattlePlayerBaseState(EBattlePlayerState.IdleOnLand, "")
 {
-    /// <summary>Seconds for which he stands before he may do something else, and in how many of 100 cases he stands on.</summary>
-    const int ChangeTime = 5, StandsOn = 71;
+    /// <summary>Seconds for which he stands before he may do something else.</summary>
+    const float ChangeTime = 5;
+    /// <summary>In so many of 100 cases he stands on.</summary>
+    const int StandsOn = 71;
 
     static string Standing => DefineAnimName.People_IdleOnLand[0];
 
