@@ -32,7 +32,7 @@ public static class Physics
         public Collider A, B;
         public Vector3 Point;
         public int LastStep;
-        public bool IsTrigger, WasTold;
+        public bool IsTrigger;
     }
 
     sealed class SolidBox(Collider owner, RigidBodyShape shape, JVector at, JMatrix turn) : TransformedShape(shape, at, turn)
