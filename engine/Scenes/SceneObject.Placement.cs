@@ -30,7 +30,6 @@ public sealed partial class SceneObject
         }
     }
 
-
     void Place()
     {
         poser?.RefreshPose();
