@@ -206,12 +206,12 @@ public sealed class Animator : Component, IPoser
     }
 
     /// <summary>False when a listener has started another state meanwhile.</summary>
-    bool Advance(AnimationState state, ref float progress, float seconds, bool tellsEvents)
+    bool Advance(AnimationState state, ref float passes, float seconds, bool tellsEvents)
     {
-        float before = progress, length = Math.Max(state.Length, 1e-3f);
+        float before = passes, length = Math.Max(state.Length, 1e-3f);
         float after = before + seconds * Speed * state.Speed / length;
         bool rests = !state.Loops && before >= 1;
-        progress = after;
+        passes = after;
         if (!rests) poseIsOld = true;
         if (!tellsEvents || rests || state.Events.Length == 0) return true;
 

@@ -3,7 +3,7 @@ using Engine.Platform;
 namespace Engine;
 
 /// <summary>
-/// What must be there before any bundle: a folder that is read at once by short name ("client", "r", "logo"),
+/// What must be there before any bundle: a folder that is read at once by short name ("client", "r", "ui/ui_panel_logo"),
 /// without resource list, tables or managers. It holds plain bundles and loose files.
 /// </summary>
 public static class BuiltIn

@@ -22,7 +22,7 @@ public static unsafe class AudioPlayer
         public bool IsOn, IsListed;
         bool loops, isHeard, begins;
         float left, volume, pan;
-        double place;
+        double place;                                                      // in the clip, for a recording
         Sound sound;
         Music music;
         GCHandle pinned;
@@ -38,7 +38,7 @@ public static unsafe class AudioPlayer
             IsListed = true;
             volume = 0;
             if (!IsLive || clip.Seconds == 0 || loops) return;             // loops fade in with the next steps
-            Place();
+            Listen();
             if (volume == 0 || IsCopy(clip) || !HasRoom()) return;
             (clip.LastStart, clip.LastVolume) = (Clock.Frame, volume);
             MakeHeard();
@@ -53,10 +53,10 @@ public static unsafe class AudioPlayer
             }
             if (!IsOn || !IsLive || Clip!.Seconds == 0) return;
             float before = volume;
-            Place();
-            if (loops) volume = before + Math.Clamp(volume - before, -0.1f, 0.1f);      // a jump would click
-            // Loops fall silent and come back: a car that stands, or one that is far away. Sounds that play once stay as they began.
-            if (!loops) return;
+            Listen();
+            if (!loops) return;                                            // heard or unheard, it stays as it began
+            volume = before + Math.Clamp(volume - before, -0.1f, 0.1f);    // a jump would click
+            // Loops fall silent and come back: a car that stands, or one that is far away.
             if (isHeard && volume <= 0) Silence();
             else if (!isHeard && volume > 0 && HasRoom()) MakeHeard();
         }
@@ -89,7 +89,8 @@ public static unsafe class AudioPlayer
             music = default;
         }
 
-        void Place()
+        /// <summary>How loud it is at the ears now, and on which side.</summary>
+        void Listen()
         {
             (volume, pan) = (IsMuted ? 0 : source.Volume, 0.5f);
             if (!source.Is3D || AudioListener.Current is not { } ears) return;

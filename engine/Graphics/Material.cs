@@ -37,7 +37,7 @@ public sealed class Material
     readonly Look look;
 
     public string Shader { get; }
-    /// <summary>Lower draws first.</summary>
+    /// <summary>Of transparent things the lower draws first.</summary>
     public int RenderQueue = Solid;
 
     // What the renderer needs, kept ready so that drawing looks nothing up by name.

@@ -178,15 +178,15 @@ public sealed class Mesh : IDisposable
         /// <summary>A stretch of one colour; <paramref name="At"/> is its place along the cut.</summary>
         readonly record struct Layer(float Low, float High, Color Color, float At = 0)
         {
-            /// <summary>What is lower is no layer, but the rounding of an edge.</summary>
-            public const float Lowest = 0.02f;
+            /// <summary>What is thinner is no layer, but the rounding of an edge.</summary>
+            public const float Thinnest = 0.02f;
             public float Height => High - Low;
         }
 
         void AddSkin(Vector3 a, Vector3 b, Color color)
         {
             float low = MathF.Min(a.Y, b.Y), high = MathF.Max(a.Y, b.Y), at = Vector3.Dot(a, Vector3.Cross(normal, Vector3.UnitY));
-            if (high - low < Layer.Lowest) return;
+            if (high - low < Layer.Thinnest) return;
             for (int i = 0; i < skin.Count; i++)
             {
                 if (skin[i].Color != color || MathF.Abs(skin[i].At - at) > 0.05f) continue;
@@ -201,7 +201,7 @@ public sealed class Mesh : IDisposable
         {
             layers.Clear();
             heights.Clear();
-            skin.RemoveAll(seen => seen.High > top + Layer.Lowest);
+            skin.RemoveAll(seen => seen.High > top + Layer.Thinnest);
             foreach (var seen in skin)
             {
                 heights.Add(seen.Low);
@@ -210,7 +210,7 @@ public sealed class Mesh : IDisposable
             heights.Sort();
             for (int i = 0; i + 1 < heights.Count; i++)
             {
-                if (heights[i + 1] - heights[i] < Layer.Lowest) continue;
+                if (heights[i + 1] - heights[i] < Layer.Thinnest) continue;
                 float middle = (heights[i] + heights[i + 1]) / 2;
                 Layer largest = new(0, 0, cut);
                 foreach (var seen in skin)

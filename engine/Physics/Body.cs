@@ -130,7 +130,6 @@ public sealed class Body : Component
         if (own.Count == 0) return;
 
         rigid = Physics.Solver.CreateRigidBody();
-        rigid.Tag = this;
         // A body turns about its position: free ones need it in the middle of their shapes, or a tipped box stands up by itself.
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var c in own)

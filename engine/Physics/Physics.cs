@@ -17,7 +17,7 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 N
 }
 
 /// <summary>
-/// The solver moves what is free to move (cars, loose props, falling ground). Everything that only notices (triggers, soldiers, rays)
+/// The solver moves what is free to move (cars, loose props, falling ground). Everything that only notices (triggers, soldiers)
 /// asks one overlap grid, which costs a fraction. Reports are gathered first and told afterwards, so hooks may change anything.
 /// </summary>
 public static class Physics
@@ -32,7 +32,7 @@ public static class Physics
         public Collider A, B;
         public Vector3 Point;
         public int LastStep;
-        public bool IsTrigger, WasTold;
+        public bool IsTrigger;
     }
 
     sealed class SolidBox(Collider owner, RigidBodyShape shape, JVector at, JMatrix turn) : TransformedShape(shape, at, turn)

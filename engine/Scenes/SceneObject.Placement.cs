@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Moves the named parts of a model: asked before a part's place is read, so that poses are computed only when somebody looks.</summary>
+/// <summary>
+/// Places an object: an animator does so with the parts of its model, a rectangle with its element of the interface.
+/// It is asked before a place is read, so that places are worked out only when somebody looks.
+/// </summary>
 internal interface IPoser
 {
     void RefreshPose();
@@ -29,7 +32,6 @@ public sealed partial class SceneObject
             return stamp;
         }
     }
-
 
     void Place()
     {

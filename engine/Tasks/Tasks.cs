@@ -144,8 +144,8 @@ public static class Tasks
     {
         if (Clock.Frame < task.frame || Now(task.unscaled) < task.due - 1e-5) return;
         task.due += task.interval;
-        if (task.runsLeft == 1) task.Stop();
         if (task.runsLeft > 0) task.runsLeft--;
+        if (task.runsLeft == 0) task.Stop();
         task.action!();
     }
 

@@ -93,7 +93,6 @@ public sealed class ClipPlayer : Component
         }
     }
 
-
     static float ValueAt(Track track, float at)
     {
         var keys = track.Keys;

@@ -64,7 +64,6 @@ public abstract class LayoutGroup : Component
         child.AnchoredPosition = new(topLeft.X + size.X * child.Pivot.X, -topLeft.Y - size.Y * (1 - child.Pivot.Y));
     }
 
-
     protected internal override void CopySettings(Component source, CopyMap map)
     {
         base.CopySettings(source, map);

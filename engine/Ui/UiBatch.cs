@@ -180,7 +180,7 @@ static unsafe class UiBatch
         Raylib.SetShaderValue(sweep, Raylib.GetShaderLocation(sweep, "_FlowlightColor"), &color, ShaderUniformDataType.Vec4);
     }
 
-    public static void EndSweep() => Use(main);
+    public static void EndSweep() => Raylib.BeginShaderMode(main);
 
     // ---- for the first pictures: see SceneRenderer
 

@@ -100,8 +100,11 @@ static class WindowImporter
     }
 
     /// <summary>In the order in which they can be set; that of the file does not count.</summary>
-    static IEnumerable<XAttribute> ValuesOf(XElement e) =>
-        e.Attributes().OrderBy(a => Array.IndexOf(first, a.Name.LocalName) is >= 0 and var place ? place : first.Length);
+    static IEnumerable<XAttribute> ValuesOf(XElement e) => e.Attributes().OrderBy(a =>
+    {
+        int place = Array.IndexOf(first, a.Name.LocalName);
+        return place < 0 ? first.Length : place;
+    });
 
     internal static string PathOf(SceneObject o) => o.Parent?.Parent == null ? o.Name : $"{PathOf(o.Parent)}/{o.Name}";
 

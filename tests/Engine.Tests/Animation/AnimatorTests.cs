@@ -77,6 +77,7 @@ public class AnimatorTests : EngineTest
         Assert.Equal(0, arm.LocalPosition.Y);
         Assert.Empty(ear.Heard);
     }
+
     [Fact]
     public void AnotherSetAndItsStatesCanBeGivenWhileTheModelIsHidden()
     {
