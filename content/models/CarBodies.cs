@@ -13,7 +13,8 @@ public static partial class Cars
         car.Add(
             Hood(car),
             Windscreen(car),
-            Bumpers(car),
+            FrontBumper(car),
+            RearBumper(car),
             Lamps(car, .38f, .84f, car.Front + .02f));
 
         // grille
@@ -88,7 +89,8 @@ public static partial class Cars
             Shape.Box(car.Width + .03f, .12f, .78f, .05f, 1).Paint(White, .6f).Move(0, .9f, car.Front - .36f));
 
         car.Add(
-            Bumpers(car, White),
+            FrontBumper(car, White),
+            RearBumper(car, White),
             Lamps(car, .44f, .72f, car.Front + .03f, size: .85f));
 
         // beacons; a wreck has lost the left one
@@ -127,7 +129,8 @@ public static partial class Cars
         car.Add(
             Hood(car, height: .46f),
             Windscreen(car, y: 1.08f),
-            Bumpers(car, Gold),
+            FrontBumper(car, Gold),
+            RearBumper(car, Gold),
             Lamps(car, .4f, .86f, car.Front + .02f));
 
         // grille
@@ -300,7 +303,8 @@ public static partial class Cars
         car.Add(
             Hood(car, height: .44f).Paint(night, .6f),
             Windscreen(car, y: 1.06f, frame: Dark),
-            Bumpers(car, Dark));
+            FrontBumper(car, Dark),
+            RearBumper(car, Dark));
 
         // slanting eyes
         car.Add(Shape.Extrude(.1f, .02f, (-.2f, .02f), (.02f, -.1f), (.2f, .0f), (.2f, .13f))
