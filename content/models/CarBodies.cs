@@ -126,22 +126,24 @@ public static partial class Cars
     static void TowTruck(Car car)
     {
         Tub(car);
+
+        // for the bumper
+        var stripes = new Shape();
+        for (int k = 0; k < 6; k++)
+            stripes.Add(Shape.Box(.13f, .245f, .05f, 0)
+                .Warp(p => p with { X = p.X + p.Y * .7f })
+                .Paint(Dark, .5f)
+                .Move((k - 2.5f) * .24f, 0, .1f));
+
         car.Add(
             Hood(car, height: .46f),
             Windscreen(car, y: 1.08f),
-            FrontBumper(car, Gold),
+            FrontBumper(car, Gold, stripes),
             RearBumper(car, Gold),
             Lamps(car, .4f, .86f, car.Front + .02f));
 
         // grille
         car.Add(Shape.Box(.4f, .16f, .08f, .05f, 1).Paint(Dark, .3f).Move(0, .74f, car.Front));
-
-        // stripes on the bumper
-        for (int k = 0; k < 6; k++)
-            car.Add(Shape.Box(.13f, .245f, .05f, 0)
-                .Warp(p => p with { X = p.X + p.Y * .7f })
-                .Paint(Dark, .5f)
-                .Move((k - 2.5f) * .26f, .5f - (car.IsWreck ? .1f : 0), car.Front + .15f));
 
         // crane: foot, two beams, drum; it leans out behind, so that it never hides the crew
         car.Add(

@@ -153,10 +153,10 @@ public static partial class Cars
         }
     }
 
-    /// <summary>Hangs lower and lower.</summary>
-    static Shape FrontBumper(Car car, string color = Cream)
+    /// <summary>Hangs lower and lower, with all that is on it.</summary>
+    static Shape FrontBumper(Car car, string color = Cream, params Shape[] marks)
     {
-        var bumper = Shape.Box(car.Width + .16f, .24f, .24f, .115f, 1).Paint(color, .6f);
+        var bumper = Shape.Box(car.Width + .16f, .24f, .24f, .115f, 1).Paint(color, .6f).Add(marks);
         if (car.IsWreck) bumper.Turn(0, 0, 15).Move(0, -.1f, 0);
         else if (car.IsDamaged) bumper.Turn(0, 0, 5).Move(0, -.03f, 0);
         return bumper.Move(0, .5f, car.Front + .05f);
