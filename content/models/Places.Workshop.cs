@@ -93,7 +93,7 @@ public static partial class Places
             At(Cabinet(Turquoise), 5.9f, 0, -.4f, -80),
             At(Pump(), 6.2f, 0, 5.4f, -30));
 
-        // left
+        // on the right, as the camera sees it
         Put("tyres", -5.7f, 5.9f);
         Put("tyres", -6.8f, 5.2f, 40, 1.3f);
         Put("barrel", -5.6f, -3.5f);
@@ -101,7 +101,7 @@ public static partial class Places
         Put("crate", -4.75f, -6.4f, 20);
         Put("cone", -4, -8.3f, 0, 1.3f);
 
-        // right
+        // on the left
         Put("tyres", 5.5f, -3.4f, 10);
         Put("crate", 4.7f, -6.5f, -15);
         Put("cone", 3.9f, -8.3f, 30, 1.3f);
