@@ -66,7 +66,7 @@ public static class ModelCatalog
         foreach (var (name, make, reach) in new (string, Func<Part>, float)[]
         {
             ("digger", People.Digger, 3.5f),
-            ("helper", People.Runner, 3.5f),
+            ("helper", People.Helper, 3.5f),
             ("worker", () => People.Mechanic(false), .35f),
             ("worker_fast", () => People.Mechanic(true), .35f),
             ("bird", Visitors.Bird, 3),
