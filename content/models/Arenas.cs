@@ -405,7 +405,7 @@ public static partial class Arenas
         {
             (-34f, -3f, 6f, theme.Kerb.A),
             (35, -4, -14, Gold),
-            (33, -2, 22, "#3D9BFF"),
+            (33, -2, 22, SkyBlue),
             (-35, -5, -22, "#A46BFF"),
             (1, -3, 41, "#2FD0B5"),
         })

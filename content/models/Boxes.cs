@@ -149,7 +149,7 @@ public static class Boxes
                 lid.Add(
                     Lock(look.Band, 1.1f),
                     Shape.Cylinder(.14f, .1f, .06f, .02f, 10).Paint(look.Band, .9f).Move(0, look.Arch, 0),
-                    Shape.Ball(.18f, .18f, .18f, 2).Paint("#4CCB66", 1).Move(0, look.Arch + .1f, 0));
+                    Shape.Ball(.18f, .18f, .18f, 2).Paint(Green, 1).Move(0, look.Arch + .1f, 0));
                 break;
 
             case "gold":
@@ -169,7 +169,7 @@ public static class Boxes
                             .Turn(c * 14, 0, -s * 14)
                             .Paint(LightGold, 1)
                             .Move(s * .18f, look.Arch + .05f, c * .18f),
-                        Shape.Ball(.06f, .06f, .06f, 1).Paint(k % 2 == 0 ? "#FF4D4D" : "#3D8BFF", 1).Move(s * .215f, look.Arch + .22f, c * .215f));
+                        Shape.Ball(.06f, .06f, .06f, 1).Paint(k % 2 == 0 ? Scarlet : Blue, 1).Move(s * .215f, look.Arch + .22f, c * .215f));
                 }
                 break;
 

@@ -55,11 +55,11 @@ public static class People
 
         // the scarf, and its end that waves behind him
         Find(root, "torso").Shape!.Add(
-            Shape.Torus(.15f, .055f, 12, 6).Paint("#FF4D4D", .3f).Move(0, .30f, 0),
+            Shape.Torus(.15f, .055f, 12, 6).Paint(Scarlet, .3f).Move(0, .30f, 0),
             Shape.Box(.12f, .05f, .5f, .02f, 0, 3)
                 .Warp(p => new(p.X, p.Y + .05f * Sin(p.Z * 12), p.Z))
                 .Turn(-20, 12, 0)
-                .Paint("#FF4D4D", .3f)
+                .Paint(Scarlet, .3f)
                 .Move(.06f, .32f, -.38f));
         Find(root, "leg_l").Add(new Part("fenghuolun_l", 0, -.2f, .02f));
         Find(root, "leg_r").Add(new Part("fenghuolun_r", 0, -.2f, .02f));
@@ -92,7 +92,7 @@ public static class People
         if (fast)
         {
             // tie
-            torso.Add(Shape.Box(.1f, .18f, .05f, .02f).Paint("#FF4D4D", .5f).Move(0, .2f, .135f));
+            torso.Add(Shape.Box(.1f, .18f, .05f, .02f).Paint(Scarlet, .5f).Move(0, .2f, .135f));
             // dark glasses
             Find(root, "head").Shape!.Add(
                 Shape.Box(.2f, .13f, .06f, .03f, 1).Paint(Dark, 1).Move(.12f, .25f, .26f).Both(),

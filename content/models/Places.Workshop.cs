@@ -193,8 +193,8 @@ public static partial class Places
 
         // a blue vice, and a spanner
         s.Add(
-            Shape.Box(.5f, .4f, .4f, .08f).Paint("#3D9BFF", .7f).Move(-.9f, 1.5f, 0),
-            Shape.Box(.16f, .3f, .5f, .04f).Paint("#3D9BFF", .7f).Move(-.5f, 1.5f, 0),
+            Shape.Box(.5f, .4f, .4f, .08f).Paint(SkyBlue, .7f).Move(-.9f, 1.5f, 0),
+            Shape.Box(.16f, .3f, .5f, .04f).Paint(SkyBlue, .7f).Move(-.5f, 1.5f, 0),
             Shape.Box(1, .1f, .16f, .04f).Turn(0, 30, 0).Paint(Steel, .9f).Move(.4f, 1.36f, -.1f));
 
         // a tin on top, two boxes on the lower board
