@@ -184,11 +184,13 @@ public static class Boxes
                 box.Add(Shape.Extrude(.07f, .025f, wing).Turn(0, 22, 0).Paint("#FFF4FF", .8f).Move(.54f, .3f, -.1f).Both());
 
                 // a star of light on a golden one
-                var star = Enumerable.Range(0, 10)
-                    .Select(k => (-Sin(k * PI / 5) * (k % 2 == 0 ? .2f : .095f), Cos(k * PI / 5) * (k % 2 == 0 ? .2f : .095f)))
-                    .ToArray();
+                (float X, float Y)[] star =
+                [
+                    .. Enumerable.Range(0, 10)
+                        .Select(k => (-Sin(k * PI / 5) * (k % 2 == 0 ? .2f : .095f), Cos(k * PI / 5) * (k % 2 == 0 ? .2f : .095f))),
+                ];
                 lid.Add(
-                    Shape.Extrude(.12f, .04f, [.. star.Select(p => (p.Item1 * 1.3f, p.Item2 * 1.3f))]).Paint(Gold, 1).Move(0, -.02f, .42f),
+                    Shape.Extrude(.12f, .04f, [.. star.Select(p => (p.X * 1.3f, p.Y * 1.3f))]).Paint(Gold, 1).Move(0, -.02f, .42f),
                     Shape.Extrude(.16f, .03f, star).Paint("#FFF6C0", -.6f).Move(0, -.02f, .42f));
 
                 // a gem between horns of gold
