@@ -16,7 +16,7 @@ public static partial class Arenas
     /// <summary>Cars stop where their middle reaches the edge: the kerb is broad enough for their wheels.</summary>
     const float KerbWidth = 1.8f;
 
-    /// <param name="Tile">Two tones that barely differ.</param>
+    /// <param name="Tile">The ground itself, grass or sand, in squares of two tones that barely differ.</param>
     /// <param name="Line">Thin marks on the ground.</param>
     /// <param name="Light">Plazas and stripes.</param>
     /// <param name="Spot">Rim and middle of the round spots.</param>
@@ -323,7 +323,7 @@ public static partial class Arenas
         var lid = Shape.Tile(-right, -far, right, far);
         soil.Add(lid.Paint(theme.Soil.Low, 0).Shade(.65f).Move(0, -.06f, 0));
 
-        // the near side, from left to right
+        // along the near side
         for (float x = -width / 2 + .5f; x < width / 2 - .4f; x += .9f + random.NextSingle() * .5f)
         {
             float r = random.NextSingle();
@@ -405,7 +405,7 @@ public static partial class Arenas
         {
             (-34f, -3f, 6f, theme.Kerb.A),
             (35, -4, -14, Gold),
-            (33, -2, 22, "#3D9BFF"),
+            (33, -2, 22, SkyBlue),
             (-35, -5, -22, "#A46BFF"),
             (1, -3, 41, "#2FD0B5"),
         })

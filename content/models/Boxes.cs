@@ -149,7 +149,7 @@ public static class Boxes
                 lid.Add(
                     Lock(look.Band, 1.1f),
                     Shape.Cylinder(.14f, .1f, .06f, .02f, 10).Paint(look.Band, .9f).Move(0, look.Arch, 0),
-                    Shape.Ball(.18f, .18f, .18f, 2).Paint("#4CCB66", 1).Move(0, look.Arch + .1f, 0));
+                    Shape.Ball(.18f, .18f, .18f, 2).Paint(Green, 1).Move(0, look.Arch + .1f, 0));
                 break;
 
             case "gold":
@@ -169,7 +169,7 @@ public static class Boxes
                             .Turn(c * 14, 0, -s * 14)
                             .Paint(LightGold, 1)
                             .Move(s * .18f, look.Arch + .05f, c * .18f),
-                        Shape.Ball(.06f, .06f, .06f, 1).Paint(k % 2 == 0 ? "#FF4D4D" : "#3D8BFF", 1).Move(s * .215f, look.Arch + .22f, c * .215f));
+                        Shape.Ball(.06f, .06f, .06f, 1).Paint(k % 2 == 0 ? Scarlet : Blue, 1).Move(s * .215f, look.Arch + .22f, c * .215f));
                 }
                 break;
 
@@ -184,11 +184,13 @@ public static class Boxes
                 box.Add(Shape.Extrude(.07f, .025f, wing).Turn(0, 22, 0).Paint("#FFF4FF", .8f).Move(.54f, .3f, -.1f).Both());
 
                 // a star of light on a golden one
-                var star = Enumerable.Range(0, 10)
-                    .Select(k => (-Sin(k * PI / 5) * (k % 2 == 0 ? .2f : .095f), Cos(k * PI / 5) * (k % 2 == 0 ? .2f : .095f)))
-                    .ToArray();
+                (float X, float Y)[] star =
+                [
+                    .. Enumerable.Range(0, 10)
+                        .Select(k => (-Sin(k * PI / 5) * (k % 2 == 0 ? .2f : .095f), Cos(k * PI / 5) * (k % 2 == 0 ? .2f : .095f))),
+                ];
                 lid.Add(
-                    Shape.Extrude(.12f, .04f, [.. star.Select(p => (p.Item1 * 1.3f, p.Item2 * 1.3f))]).Paint(Gold, 1).Move(0, -.02f, .42f),
+                    Shape.Extrude(.12f, .04f, [.. star.Select(p => (p.X * 1.3f, p.Y * 1.3f))]).Paint(Gold, 1).Move(0, -.02f, .42f),
                     Shape.Extrude(.16f, .03f, star).Paint("#FFF6C0", -.6f).Move(0, -.02f, .42f));
 
                 // a gem between horns of gold

@@ -13,7 +13,8 @@ public static partial class Cars
         car.Add(
             Hood(car),
             Windscreen(car),
-            Bumpers(car),
+            FrontBumper(car),
+            RearBumper(car),
             Lamps(car, .38f, .84f, car.Front + .02f));
 
         // grille
@@ -88,12 +89,13 @@ public static partial class Cars
             Shape.Box(car.Width + .03f, .12f, .78f, .05f, 1).Paint(White, .6f).Move(0, .9f, car.Front - .36f));
 
         car.Add(
-            Bumpers(car, White),
+            FrontBumper(car, White),
+            RearBumper(car, White),
             Lamps(car, .44f, .72f, car.Front + .03f, size: .85f));
 
         // beacons; a wreck has lost the left one
-        if (!car.IsWreck) car.Add(Beacon("#3D8BFF").Move(.42f, 1.42f, car.Front - .3f));
-        car.Add(Beacon("#3D8BFF").Move(-.42f, 1.42f, car.Front - .3f));
+        if (!car.IsWreck) car.Add(Beacon(Blue).Move(.42f, 1.42f, car.Front - .3f));
+        car.Add(Beacon(Blue).Move(-.42f, 1.42f, car.Front - .3f));
 
         // water cannon
         car.Add(
@@ -124,21 +126,24 @@ public static partial class Cars
     static void TowTruck(Car car)
     {
         Tub(car);
+
+        // for the bumper
+        var stripes = new Shape();
+        for (int k = 0; k < 6; k++)
+            stripes.Add(Shape.Box(.13f, .245f, .05f, 0)
+                .Warp(p => p with { X = p.X + p.Y * .7f })
+                .Paint(Dark, .5f)
+                .Move((k - 2.5f) * .24f, 0, .1f));
+
         car.Add(
             Hood(car, height: .46f),
             Windscreen(car, y: 1.08f),
-            Bumpers(car, Gold),
+            FrontBumper(car, Gold, stripes),
+            RearBumper(car, Gold),
             Lamps(car, .4f, .86f, car.Front + .02f));
 
         // grille
         car.Add(Shape.Box(.4f, .16f, .08f, .05f, 1).Paint(Dark, .3f).Move(0, .74f, car.Front));
-
-        // stripes on the bumper
-        for (int k = 0; k < 6; k++)
-            car.Add(Shape.Box(.13f, .245f, .05f, 0)
-                .Warp(p => p with { X = p.X + p.Y * .7f })
-                .Paint(Dark, .5f)
-                .Move((k - 2.5f) * .26f, .5f - (car.IsWreck ? .1f : 0), car.Front + .15f));
 
         // crane: foot, two beams, drum; it leans out behind, so that it never hides the crew
         car.Add(
@@ -214,7 +219,7 @@ public static partial class Cars
     {
         // fingers, thumb, cuff
         var glove = new Shape().Add(
-            Shape.Box(1.16f, .98f, .86f, .4f, Shape.Level == 0 ? 3 : 2).Paint("#FF4D4D", .9f).Move(0, .1f, .5f),
+            Shape.Box(1.16f, .98f, .86f, .4f, Shape.Level == 0 ? 3 : 2).Paint(Scarlet, .9f).Move(0, .1f, .5f),
             Shape.Ball(.42f, .4f, .62f, 2).Turn(0, -16, 0).Paint("#F23F46", .9f).Move(.56f, .22f, .36f),
             Shape.Cylinder(.4f, .38f, .24f, .08f, 16).Turn(90, 0, 0).Paint(White, .6f).Move(0, .05f, -.06f));
 
@@ -241,7 +246,7 @@ public static partial class Cars
             Shape.Lathe(18, (.5f, .66f), (.34f, .98f), (.15f, 1.2f), (0, 1.26f))
                 .Turn(90, 0, 0)
                 .Scale(1.02f, .62f, 1)
-                .Paint("#FF4D4D", .9f)
+                .Paint(Scarlet, .9f)
                 .Move(0, .84f, nose),
             Shape.Torus(.51f, .045f, 18, 6).Turn(90, 0, 0).Scale(1.02f, .64f, 1).Paint(Gold, .9f).Move(0, .84f, car.Screen + .62f));
 
@@ -287,7 +292,7 @@ public static partial class Cars
             .Turn(90, 0, 0)
             .Paint(White, .8f)
             .Move(x, .78f, car.Tail - .28f),
-        Shape.Torus(.3f, .05f, 14, 6).Turn(90, 0, 0).Paint("#FF4D4D", .7f).Move(x, .78f, car.Tail + .22f),
+        Shape.Torus(.3f, .05f, 14, 6).Turn(90, 0, 0).Paint(Scarlet, .7f).Move(x, .78f, car.Tail + .22f),
         Shape.Lathe(12, (.2f, .1f), (.3f, -.14f), (.24f, -.16f), (.16f, 0), (0, 0))
             .Turn(90, 0, 0)
             .Paint(Dark, .6f)
@@ -300,7 +305,8 @@ public static partial class Cars
         car.Add(
             Hood(car, height: .44f).Paint(night, .6f),
             Windscreen(car, y: 1.06f, frame: Dark),
-            Bumpers(car, Dark));
+            FrontBumper(car, Dark),
+            RearBumper(car, Dark));
 
         // slanting eyes
         car.Add(Shape.Extrude(.1f, .02f, (-.2f, .02f), (.02f, -.1f), (.2f, .0f), (.2f, .13f))

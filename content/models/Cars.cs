@@ -153,16 +153,17 @@ public static partial class Cars
         }
     }
 
-    /// <summary>Fat bumpers at both ends; the front one hangs lower and lower.</summary>
-    static Shape Bumpers(Car car, string color = Cream)
+    /// <summary>Hangs lower and lower, with all that is on it.</summary>
+    static Shape FrontBumper(Car car, string color = Cream, params Shape[] marks)
     {
-        const float height = .5f;
-        var front = Shape.Box(car.Width + .16f, .24f, .24f, .115f, 1).Paint(color, .6f);
-        var back = Shape.Box(car.Width + .06f, .17f, .18f, .08f, 1).Paint(color, .6f);
-        if (car.IsWreck) front.Turn(0, 0, 15).Move(0, -.1f, 0);
-        else if (car.IsDamaged) front.Turn(0, 0, 5).Move(0, -.03f, 0);
-        return front.Move(0, height, car.Front + .05f).Add(back.Move(0, height, car.Tail - .03f));
+        var bumper = Shape.Box(car.Width + .16f, .24f, .24f, .115f, 1).Paint(color, .6f).Add(marks);
+        if (car.IsWreck) bumper.Turn(0, 0, 15).Move(0, -.1f, 0);
+        else if (car.IsDamaged) bumper.Turn(0, 0, 5).Move(0, -.03f, 0);
+        return bumper.Move(0, .5f, car.Front + .05f);
     }
+
+    static Shape RearBumper(Car car, string color = Cream) =>
+        Shape.Box(car.Width + .06f, .17f, .18f, .08f, 1).Paint(color, .6f).Move(0, .5f, car.Tail - .03f);
 
     /// <summary>Sinks towards the front. A wreck's gapes open.</summary>
     static Shape Hood(Car car, float height = .4f, float narrow = .16f)

@@ -66,7 +66,7 @@ public static partial class SoldierClips
                 (1.55f, 0, 0, 0),
                 (1.6f, 0, -35, 0)),
 
-        // throws the barrier over his head behind him: it leaves the hand at 0.45
+        // throws the barrier over his head behind him: it leaves the hand at 0.45 of the clip
         new Clip("robot-attack")
             .Seated(.9f)
             .Turn("torso", (0, 0, 0, 0), (.2f, 26, 0, 0), (.42f, -24, 0, 0), (.9f, 0, 0, 0))

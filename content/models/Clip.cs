@@ -13,13 +13,6 @@ public sealed class Clip(string name, bool eased = true)
     public readonly string Name = name;
     public readonly List<(string node, Change change, Key[] keys)> Tracks = [];
 
-    public Clip Named(string other)
-    {
-        var copy = new Clip(other, eased);
-        copy.Tracks.AddRange(Tracks);
-        return copy;
-    }
-
     public Clip Turn(string node, params Key[] keys) => Track(node, Change.Turn, keys);
     public Clip Move(string node, params Key[] keys) => Track(node, Change.Move, keys);
     public Clip Size(string node, params Key[] keys) => Track(node, Change.Size, keys);

@@ -1,6 +1,6 @@
 namespace Toys;
 
-/// <summary>Colours that recur in many models; a colour that only one of them has stands there as a number.</summary>
+/// <summary>Colours that recur in many models; the others stand as numbers where they are used.</summary>
 static class Colors
 {
     public const string
@@ -10,8 +10,12 @@ static class Colors
         Gold = "#FFC629",
         LightGold = "#FFE27A",
         Red = "#FF5A4F",
+        Scarlet = "#FF4D4D",
         Coral = "#FF6558",
+        Green = "#4CCB66",
         Turquoise = "#2BD6CB",
+        SkyBlue = "#3D9BFF",
+        Blue = "#3D8BFF",
         Glass = "#9BE4FF",
         Metal = "#C9CCE0",
         Wood = "#C98A55",

@@ -13,7 +13,7 @@ public static class Gear
         // barrel, two rings, the ball in its mouth
         Shape.Lathe(12, (0, -.06f), (.1f, -.05f), (.13f, .02f), (.1f, .22f), (.15f, .42f), (.16f, .47f), (.1f, .46f), (.07f, .3f), (0, .3f))
             .Turn(90, 0, 0)
-            .Paint("#3D8BFF", .7f)
+            .Paint(Blue, .7f)
             .Move(0, .05f, 0),
         Shape.Torus(.145f, .03f, 12, 6).Turn(90, 0, 0).Paint(Red, .7f).Move(0, .05f, .43f),
         Shape.Torus(.1f, .025f, 12, 6).Turn(90, 0, 0).Paint(Gold, .8f).Move(0, .05f, .2f),
@@ -61,7 +61,7 @@ public static class Gear
         Shape.Box(.1f, .12f, .78f, .035f).Warp(p => p with { Y = p.Y * (1 - Max(0, p.Z) * 1.1f) }).Paint("#E8F4FF", 1).Move(0, 0, .5f),
         Shape.Box(.2f, .07f, .06f, .025f).Paint(Gold, .9f).Move(0, 0, .1f),
         Shape.Cylinder(.035f, .035f, .2f, .01f, 8).Turn(90, 0, 0).Team().Move(0, 0, -.1f),
-        Shape.Ball(.08f, .08f, .08f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.12f));
+        Shape.Ball(.08f, .08f, .08f, 1).Paint(Scarlet, .9f).Move(0, 0, -.12f));
 
     public static Part Disc() => Part.Solid("disc", DiscShape());
 
@@ -253,7 +253,7 @@ public static class Gear
             Blade(.07f, 1, .1f).Team().Move(0, .05f, .12f),
             Shape.Box(.62f, .15f, .14f, .06f, 1).Paint(Gold, .9f).Move(0, 0, .08f),
             Shape.Cylinder(.07f, .07f, .36f, .02f, 8).Turn(-90, 0, 0).Team(.9f).Move(0, 0, .04f),
-            Shape.Ball(.2f, .2f, .2f, 1).Paint("#FF4D4D", .9f).Move(0, 0, -.38f));
+            Shape.Ball(.2f, .2f, .2f, 1).Paint(Scarlet, .9f).Move(0, 0, -.38f));
         return new Part("flysword")
             .Add(new Part("hull", 0, 0, 0, sword).Add(new Part("trail", 0, 0, .5f) { Size = .9f }))
             .Animate(Flying());
@@ -379,7 +379,7 @@ public static class Gear
         hand.Add(
             Shape.Box(5.4f, 3.8f, 2.2f, 1f, 2).Paint(White, .6f).Move(1.0f, 7.2f, 0),
             Shape.Box(1.5f, 3.2f, 1.7f, .7f, 2).Turn(0, 0, 40).Paint(White, .6f).Move(-2.4f, 6.9f, 0),
-            Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint("#3D8BFF", .7f).Move(1.0f, 10.4f, 0));
+            Shape.Box(4.4f, 2.4f, 2.5f, .6f, 2).Paint(Blue, .7f).Move(1.0f, 10.4f, 0));
 
         return new Part("hand")
             .Add(new Part("hull", 0, 0, 0, hand.Scale(1.9f)))

@@ -78,7 +78,7 @@ public static partial class Arenas
     static void Towels(GroundPaint paint, float x, float z)
     {
         Towel(x - 2.6f, 14, "#2FBFA4", Ivory);
-        Towel(x + .4f, -8, "#3D9BFF", Ivory);
+        Towel(x + .4f, -8, SkyBlue, Ivory);
         Towel(x + 3.3f, 6, Gold, "#FF8FC0");
 
         void Towel(float x, float turn, string color, string stripes)
@@ -383,7 +383,7 @@ public static partial class Arenas
     {
         < .6f => Tuft("#9CB838"),
         // a pumpkin
-        < .8f => Shape.Lathe(6, (.12f, 0), (.15f, .1f), (0, .2f)).Paint("#FF9838", .2f).Add(Spike(0, .3f, 0, "#4CCB66")),
+        < .8f => Shape.Lathe(6, (.12f, 0), (.15f, .1f), (0, .2f)).Paint("#FF9838", .2f).Add(Spike(0, .3f, 0, Green)),
         _ => Flower("#FFE34D"),
     };
 
@@ -423,7 +423,7 @@ public static partial class Arenas
 
     static Shape Confetti(float pick)
     {
-        string color = pick < .25f ? Red : pick < .5f ? "#3D8BFF" : pick < .75f ? Gold : White;
+        string color = pick < .25f ? Red : pick < .5f ? Blue : pick < .75f ? Gold : White;
         return Shape.Tile(-.12f, -.07f, .12f, .07f).Paint(color, 0).Move(0, .035f, 0);
     }
 }

@@ -10,7 +10,7 @@ namespace Toys;
 /// </summary>
 static class Landmarks
 {
-    static readonly string[] toys = [Coral, "#3D9BFF", Gold, "#A46BFF", "#2FD0B5", "#FF8FC0"];
+    static readonly string[] toys = [Coral, SkyBlue, Gold, "#A46BFF", "#2FD0B5", "#FF8FC0"];
 
     /// <summary>Scenery is made for the distance; these may be seen from near.</summary>
     public static Shape Make(Func<Shape> landmark, bool near)
@@ -35,7 +35,7 @@ static class Landmarks
         return Shape.Patch([.. body]).Add(tail).Paint(color, -.2f);
     }
 
-    static Shape Tree(float height, string leaves = "#4CCB66", string light = "#78E070") => new Shape().Add(
+    static Shape Tree(float height, string leaves = Green, string light = "#78E070") => new Shape().Add(
         Shape.Lathe(6, (.2f, 0), (.14f, height * .5f)).Paint("#B97845", 0),
         Shape.Ball(height * .8f, height * .66f, height * .8f, 1).Paint(leaves, 0).Fade(.8f, 1.1f).Move(0, height * .65f, 0),
         Shape.Ball(height * .45f, height * .4f, height * .45f, 1).Paint(light, 0).Move(height * .2f, height * .85f, -height * .15f));
@@ -86,7 +86,7 @@ static class Landmarks
 
         // legs
         foreach (int side in new[] { -1, 1 })
-            s.Add(Shape.Box(.2f, 3.3f, .2f, .02f).Turn(0, 0, side * 22).Move(side * .62f, 1.5f, .4f).Paint("#3D9BFF", .2f));
+            s.Add(Shape.Box(.2f, 3.3f, .2f, .02f).Turn(0, 0, side * 22).Move(side * .62f, 1.5f, .4f).Paint(SkyBlue, .2f));
         return s.Add(Tree(1.5f).Move(2.4f, 0, -1));
     }
 
@@ -182,7 +182,7 @@ static class Landmarks
 
         static Shape Blossom(float x, float z, float height, string color)
         {
-            var s = Shape.Cylinder(.12f, .1f, height, 0, 6).Paint("#4CCB66", 0).Move(x, 0, z);
+            var s = Shape.Cylinder(.12f, .1f, height, 0, 6).Paint(Green, 0).Move(x, 0, z);
             for (int petal = 0; petal < 6; petal++)
                 s.Add(Shape.Ball(.9f, .24f, .62f, 1).Move(.68f, 0, 0).Turn(0, petal * 60, 0).Turn(-35, 0, 0).Paint(color, .2f).Move(x, height, z));
             return s.Add(Shape.Ball(.7f, .45f, .7f, 1).Turn(-35, 0, 0).Paint(Gold, .3f).Move(x, height + .08f, z - .05f));

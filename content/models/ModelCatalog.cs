@@ -1,3 +1,5 @@
+using static Toys.Colors;
+
 namespace Toys;
 
 /// <summary>Every model of the game by name. A file from an artist's own tool can take the place of any of them: content/models/NAME.glb.</summary>
@@ -47,8 +49,8 @@ public static class ModelCatalog
             ("drum", Gear.Drum),
             ("collar", Gear.Collar));
         Small(all, "bullets",
-            ("orange", () => Gear.Fruit("orange", "#FF9838", "#4CCB66")),
-            ("apple", () => Gear.Fruit("apple", "#FF4D4D", "#4CCB66")),
+            ("orange", () => Gear.Fruit("orange", "#FF9838", Green)),
+            ("apple", () => Gear.Fruit("apple", Scarlet, Green)),
             ("drop", Gear.Drop),
             ("shell", Gear.Shell),
             ("egg", Gear.Egg),
@@ -66,7 +68,7 @@ public static class ModelCatalog
         foreach (var (name, make, reach) in new (string, Func<Part>, float)[]
         {
             ("digger", People.Digger, 3.5f),
-            ("helper", People.Runner, 3.5f),
+            ("helper", People.Helper, 3.5f),
             ("worker", () => People.Mechanic(false), .35f),
             ("worker_fast", () => People.Mechanic(true), .35f),
             ("bird", Visitors.Bird, 3),

@@ -4,7 +4,7 @@ using static Toys.Colors;
 namespace Toys;
 
 /// <summary>
-/// People who never fight: the old digger, the wheel runners of the cave, the mechanics of the workshop.
+/// People who never fight: the old digger and his helpers in the cave, the mechanics of the workshop.
 /// Bodies and part names are those of the soldiers.
 /// </summary>
 public static class People
@@ -44,25 +44,26 @@ public static class People
             new Part("weapon_r", 0, -.15f, .62f).Add(
                 new Part("weapon_r_point"),
                 new Part("point_effect", 0, .1f, 0)));
-        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Digger()).Animate(WorkClips.Runner()).Enlarge(Size);
+        // His helpers play the same set of states (content/animations/digger.xml), which takes all its clips from here.
+        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Digger()).Animate(WorkClips.Helper()).Enlarge(Size);
     }
 
     /// <summary>Goggles, a long scarf, and a turning wheel under each foot (the wheels are models of their own).</summary>
-    public static Part Runner()
+    public static Part Helper()
     {
         var root = Soldiers.Soldier("goggles", skin: "#FFCB9E", hair: "#E2574C", trousers: "#FF9838", shirt: "#FFB02E");
 
         // the scarf, and its end that waves behind him
         Find(root, "torso").Shape!.Add(
-            Shape.Torus(.15f, .055f, 12, 6).Paint("#FF4D4D", .3f).Move(0, .30f, 0),
+            Shape.Torus(.15f, .055f, 12, 6).Paint(Scarlet, .3f).Move(0, .30f, 0),
             Shape.Box(.12f, .05f, .5f, .02f, 0, 3)
                 .Warp(p => new(p.X, p.Y + .05f * Sin(p.Z * 12), p.Z))
                 .Turn(-20, 12, 0)
-                .Paint("#FF4D4D", .3f)
+                .Paint(Scarlet, .3f)
                 .Move(.06f, .32f, -.38f));
         Find(root, "leg_l").Add(new Part("fenghuolun_l", 0, -.2f, .02f));
         Find(root, "leg_r").Add(new Part("fenghuolun_r", 0, -.2f, .02f));
-        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Runner()).Enlarge(Size);
+        return root.Animate(SoldierClips.Battle()).Animate(WorkClips.Helper()).Enlarge(Size);
     }
 
     public static Part Wheel()
@@ -91,7 +92,7 @@ public static class People
         if (fast)
         {
             // tie
-            torso.Add(Shape.Box(.1f, .18f, .05f, .02f).Paint("#FF4D4D", .5f).Move(0, .2f, .135f));
+            torso.Add(Shape.Box(.1f, .18f, .05f, .02f).Paint(Scarlet, .5f).Move(0, .2f, .135f));
             // dark glasses
             Find(root, "head").Shape!.Add(
                 Shape.Box(.2f, .13f, .06f, .03f, 1).Paint(Dark, 1).Move(.12f, .25f, .26f).Both(),

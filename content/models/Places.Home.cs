@@ -172,7 +172,7 @@ public static partial class Places
                 new Part("flags", 0, 2.4f, 5.6f, Scenery.Bunting().Scale(.68f).Move(0, -2.85f, 0)),
                 new Part("balloon_1", -2.7f, -.6f, 17, Scenery.Balloon(Coral, Ivory)),
                 new Part("balloon_2", 2.9f, -1.3f, 20, Scenery.Balloon(Gold, "#FF8A2B")),
-                new Part("balloon_3", .3f, -1.6f, 34, Scenery.Balloon("#3D9BFF", Ivory)),
+                new Part("balloon_3", .3f, -1.6f, 34, Scenery.Balloon(SkyBlue, Ivory)),
                 new Part("clouds", 0, -.45f, 0, Clouds(random, 9, 24, -6)),
                 new Part("effect-petals", 0, 2.2f, 1))
             .Animate(moves);

@@ -51,7 +51,7 @@ public static partial class Places
         // presents at the sides, with a ribbon both ways and a bow
         foreach (var (x, z, size, color, ribbon) in new[]
         {
-            (-2.75f, .9f, 1f, "#3D9BFF", White),
+            (-2.75f, .9f, 1f, SkyBlue, White),
             (2.8f, 1, 1.15f, Turquoise, pink),
             (-2.3f, 1.9f, 1.3f, "#FF8A2B", "#FFF6C0"),
             (2.2f, 2, .9f, Red, Gold),

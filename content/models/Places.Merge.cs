@@ -45,7 +45,7 @@ public static partial class Places
                 Shape.Box(.7f, .9f, .1f, .04f).Paint(Dark, .1f).Move(0, .45f, -1.2f));
         land.Add(
             At(Tent(Coral, Ivory), -5.4f, 0, 7.6f, 20, 1.2f),
-            At(Tent("#3D9BFF", Ivory), 0, 0, 9.2f, 0, 1.4f),
+            At(Tent(SkyBlue, Ivory), 0, 0, 9.2f, 0, 1.4f),
             At(Tent(Gold, Ivory), 5.4f, 0, 7.6f, -20, 1.2f));
 
         // trees, bushes, lanterns, and two things that belong to the arena

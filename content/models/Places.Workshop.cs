@@ -93,7 +93,7 @@ public static partial class Places
             At(Cabinet(Turquoise), 5.9f, 0, -.4f, -80),
             At(Pump(), 6.2f, 0, 5.4f, -30));
 
-        // left
+        // on the right, as the camera sees it
         Put("tyres", -5.7f, 5.9f);
         Put("tyres", -6.8f, 5.2f, 40, 1.3f);
         Put("barrel", -5.6f, -3.5f);
@@ -101,7 +101,7 @@ public static partial class Places
         Put("crate", -4.75f, -6.4f, 20);
         Put("cone", -4, -8.3f, 0, 1.3f);
 
-        // right
+        // on the left
         Put("tyres", 5.5f, -3.4f, 10);
         Put("crate", 4.7f, -6.5f, -15);
         Put("cone", 3.9f, -8.3f, 30, 1.3f);
@@ -193,8 +193,8 @@ public static partial class Places
 
         // a blue vice, and a spanner
         s.Add(
-            Shape.Box(.5f, .4f, .4f, .08f).Paint("#3D9BFF", .7f).Move(-.9f, 1.5f, 0),
-            Shape.Box(.16f, .3f, .5f, .04f).Paint("#3D9BFF", .7f).Move(-.5f, 1.5f, 0),
+            Shape.Box(.5f, .4f, .4f, .08f).Paint(SkyBlue, .7f).Move(-.9f, 1.5f, 0),
+            Shape.Box(.16f, .3f, .5f, .04f).Paint(SkyBlue, .7f).Move(-.5f, 1.5f, 0),
             Shape.Box(1, .1f, .16f, .04f).Turn(0, 30, 0).Paint(Steel, .9f).Move(.4f, 1.36f, -.1f));
 
         // a tin on top, two boxes on the lower board

@@ -46,7 +46,7 @@ public static partial class Places
     static Shape Bush(float r, bool light) => Bush(r, light ? "#8BE070" : "#6FD465");
     static Shape Bush(float r, string color) => Shape.Ball(r * 2, r * 1.7f, r * 2, 2).Paint(color, .1f).Fade(.82f, 1.08f).Move(0, r * .4f, 0);
 
-    static Shape Tree(float h, string crown = "#4CCB66", string light = "#78E070") =>
+    static Shape Tree(float h, string crown = Green, string light = "#78E070") =>
         Shape.Lathe(8, (.2f, 0), (.14f, h * .5f), (0, h * .5f)).Paint("#B97845", .1f).Add(
             Shape.Ball(h * .75f, h * .62f, h * .75f, 2).Paint(crown, .1f).Fade(.8f, 1.1f).Move(0, h * .68f, 0),
             Shape.Ball(h * .45f, h * .4f, h * .45f, 2).Paint(light, .1f).Fade(.85f, 1.1f).Move(h * .24f, h * .5f, -h * .18f));

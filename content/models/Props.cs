@@ -58,7 +58,7 @@ public static class Props
         const float height = 2.05f;
         float top = Bend(height);
         for (int k = 0; k < 8; k++)
-            s.Add(Leaf(k % 2 == 0 ? "#4CCB66" : "#78E070").Turn(0, k * 45 + k % 2 * 6, 0).Move(top, height + k % 2 * .1f, 0));
+            s.Add(Leaf(k % 2 == 0 ? Green : "#78E070").Turn(0, k * 45 + k % 2 * 6, 0).Move(top, height + k % 2 * .1f, 0));
 
         // coconuts
         foreach (var (x, z) in new[] { (.13f, .08f), (-.1f, .1f), (.02f, -.14f) })

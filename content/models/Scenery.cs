@@ -49,7 +49,7 @@ public static class Scenery
     internal static Shape Bunting()
     {
         const float pole = 2.65f;
-        string[] colors = [Coral, Gold, "#3D9BFF", White, "#A46BFF", "#2FD0B5"];
+        string[] colors = [Coral, Gold, SkyBlue, White, "#A46BFF", "#2FD0B5"];
         var s = new Shape();
         foreach (float x in new[] { -pole, pole })
             s.Add(

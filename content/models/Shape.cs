@@ -325,7 +325,7 @@ public sealed class Shape
 
     // ---- flat on the ground, and outlines
 
-    /// <summary>Flat patch on the ground (outline counter-clockwise seen from above, x to the right, y away from the viewer).</summary>
+    /// <summary>Flat patch on the ground. Its outline runs counter-clockwise for who faces the model: x to his right, y away from him, to -z.</summary>
     public static Shape Patch(params (float x, float y)[] outline)
     {
         var s = new Shape();
@@ -335,7 +335,7 @@ public sealed class Shape
         return s;
     }
 
-    /// <summary>Flat rectangle on the ground, from its near left corner to the far right one.</summary>
+    /// <summary>Flat rectangle on the ground, from its near left corner to the far right one, seen in the same way.</summary>
     public static Shape Tile(float left, float near, float right, float far) => Patch((left, near), (right, near), (right, far), (left, far));
 
     /// <summary>Painted line on the ground.</summary>

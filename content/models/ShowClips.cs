@@ -13,8 +13,8 @@ public static class ShowClips
     public static Clip[] All() =>
     [
         .. Poses(),
-        .. Dances().Select((clip, i) => clip.Named($"duel-{i + 1}")),
-        .. Enumerable.Range(0, 10).SelectMany(i => new[] { Won(i).Named($"won-{i + 1}"), Lost(i).Named($"lost-{i + 1}") }),
+        .. Dances(),
+        .. Enumerable.Range(0, 10).SelectMany(i => new[] { Won(i), Lost(i) }),
     ];
 
     static Clip[] Poses() =>
@@ -36,8 +36,6 @@ public static class ShowClips
             .Turn("arm_r", (0, 0, 0, 0), (.2f, -160, 0, -20), (.32f, -60, 0, 10), (.7f, 0, 0, 0)),
     ];
 
-    static Clip Dance() => new("");
-
     /// <summary>To and fro, on each of a dance's twelve beats.</summary>
     static Key[] EachBeat((float x, float y, float z) here, (float x, float y, float z) there)
     {
@@ -53,21 +51,21 @@ public static class ShowClips
     static Clip[] Dances() =>
     [
         // boxing: left, right, and an uppercut from the knees
-        Dance()
+        new Clip("duel-1")
             .Turn("arm_l", (0, -90, 0, -20), (.2f, -95, 0, 0), (.3f, -70, 0, -40), (.5f, -70, 0, -40), (1.2f, -60, 0, -40), (End, -90, 0, -20))
             .Turn("arm_r", (0, -70, 0, 40), (.4f, -70, 0, 40), (.6f, -95, 0, 0), (.8f, -60, 0, 40), (1.2f, 30, 0, 0), (1.5f, -175, 0, -10), (End, -70, 0, 40))
             .Turn("torso", (0, 0, 0, 0), (.2f, 6, -24, 0), (.6f, 10, 30, 0), (1.2f, 24, 20, 0), (1.5f, -14, -20, 0), (End, 0, 0, 0))
             .Move("body", (0, 0, 0, 0), (.6f, 0, 0, .25f), (1.2f, 0, -.1f, 0), (1.5f, 0, .5f, .2f), (End, 0, 0, 0)),
 
         // a roundhouse kick, twice
-        Dance()
+        new Clip("duel-2")
             .Turn("body", (0, 0, 0, 0), (.3f, 0, -40, 0), (.75f, 0, 360, 0), (1.2f, 0, 320, 0), (1.65f, 0, 720, 0), (End, 0, 720, 0))
             .Turn("leg_r", (0, 0, 0, 0), (.4f, -20, 0, 0), (.6f, -60, 0, -70), (.8f, 0, 0, 0), (1.3f, -20, 0, 0), (1.5f, -60, 0, -70), (1.7f, 0, 0, 0))
             .Move("body", (0, 0, 0, 0), (.6f, 0, .2f, .1f), (.8f, 0, 0, 0), (1.5f, 0, .3f, .1f), (End, 0, 0, 0))
             .TurnBoth("arm", (0, 0, 0, 60), (End, 0, 0, 60)),
 
         // disco: points up, points down
-        Dance()
+        new Clip("duel-3")
             .Turn("arm_r",
                 (0, -20, 0, 20),
                 (.3f, -20, 0, 20),
@@ -81,7 +79,7 @@ public static class ShowClips
             .Turn("leg_l", (0, 0, 0, 10), (.6f, -30, 0, 10), (.9f, 0, 0, 10), (1.2f, -30, 0, 10), (End, 0, 0, 10)),
 
         // stamps until the ground shakes
-        Dance()
+        new Clip("duel-4")
             .Turn("leg_l", (0, 0, 0, 0), (.3f, -85, 0, 0), (.6f, 0, 0, 0), (End, 0, 0, 0))
             .Turn("leg_r", (0, 0, 0, 0), (1.2f, -85, 0, 0), (1.5f, 0, 0, 0), (End, 0, 0, 0))
             .Turn("body", (0, 0, 0, 0), (.3f, 0, 0, -16), (.6f, 0, 0, 0), (1.2f, 0, 0, 16), (1.5f, 0, 0, 0), (End, 0, 0, 0))
@@ -97,7 +95,7 @@ public static class ShowClips
             .TurnBoth("arm", (0, -40, 0, 60), (.3f, -40, 0, 110), (.6f, -40, 0, 40), (1.2f, -40, 0, 110), (1.5f, -40, 0, 40), (End, -40, 0, 60)),
 
         // swings his hips and claps
-        Dance()
+        new Clip("duel-5")
             .Turn("body", EachBeat((0, -12, -10), (0, 12, 10)))
             .TurnBoth("arm",
                 (0, -80, 0, 20),
@@ -110,13 +108,13 @@ public static class ShowClips
                 (End, -80, 0, 20)),
 
         // spins on his head, legs apart
-        Dance()
+        new Clip("duel-6")
             .Turn("body", (0, 0, 0, 0), (.4f, 180, 0, 0), (1.35f, 180, 1080, 0), (1.65f, 360, 1080, 0), (End, 360, 1080, 0))
             .Move("body", (0, 0, 0, 0), (.2f, 0, .5f, 0), (.4f, 0, .62f, 0), (1.35f, 0, .62f, 0), (1.5f, 0, .7f, 0), (1.7f, 0, 0, 0), (End, 0, 0, 0))
             .TurnBoth("leg", (0, 0, 0, 0), (.5f, 0, 0, 60), (1.3f, 0, 0, 60), (1.65f, 0, 0, 0)),
 
         // the crane: stands on one leg, then kicks
-        Dance()
+        new Clip("duel-7")
             .Turn("leg_r",
                 (0, 0, 0, 0),
                 (.3f, -70, 0, 0),
@@ -131,7 +129,7 @@ public static class ShowClips
             .Move("body", (0, 0, 0, 0), (.6f, 0, 0, .1f), (.9f, 0, 0, 0), (1.5f, 0, .35f, .3f), (End, 0, 0, 0)),
 
         // throws with both hands, as if he had a ball of light
-        Dance()
+        new Clip("duel-8")
             .TurnBoth("arm",
                 (0, -40, 0, -30),
                 (.4f, 10, 0, -20),
@@ -144,13 +142,13 @@ public static class ShowClips
             .Move("body", (0, 0, 0, 0), (.4f, 0, -.06f, -.1f), (.6f, 0, 0, .15f), (1.3f, 0, -.06f, -.1f), (1.5f, 0, 0, .15f), (End, 0, 0, 0)),
 
         // star jumps
-        Dance()
+        new Clip("duel-9")
             .Move("body", EachBeat((0, 0, 0), (0, .34f, 0)))
             .TurnBoth("arm", EachBeat((0, 0, 0), (0, 0, 120)))
             .TurnBoth("leg", EachBeat((0, 0, 0), (0, 0, 38))),
 
         // a top: winds up, whirls, takes off
-        Dance()
+        new Clip("duel-10")
             .Turn("body", (0, 0, 0, 0), (.35f, 0, -120, 0), (1.6f, 0, 1440, 0), (End, 0, 1440, 0))
             .Move("body", (0, 0, 0, 0), (.35f, 0, -.08f, 0), (.6f, 0, .1f, 0), (1.1f, 0, .8f, 0), (1.5f, 0, .15f, 0), (1.65f, 0, 0, 0), (End, 0, 0, 0))
             .TurnBoth("arm", (0, 0, 0, 0), (.35f, 0, 0, 20), (.6f, 0, 0, 80), (1.5f, 0, 0, 80), (End, 0, 0, 0)),
@@ -159,7 +157,7 @@ public static class ShowClips
     static Clip Won(int i)
     {
         float high = .25f + i % 3 * .08f;
-        var clip = Dance();
+        var clip = new Clip($"won-{i + 1}");
         return (i % 5) switch
         {
             // jumps with his arms up
@@ -195,7 +193,7 @@ public static class ShowClips
 
     static Clip Lost(int i)
     {
-        var clip = Dance();
+        var clip = new Clip($"lost-{i + 1}");
         return (i % 5) switch
         {
             // flat on his back

@@ -110,7 +110,7 @@ public static class Soldiers
                 // shirt front and tie
                 torso.Add(
                     Shape.Box(.12f, .22f, .04f, .015f).Paint(White, .3f).Turn(-6, 0, 0).Move(0, .19f, .128f),
-                    Shape.Box(.06f, .2f, .05f, .015f).Paint("#FF4D4D", .5f).Turn(-6, 0, 0).Move(0, .17f, .14f));
+                    Shape.Box(.06f, .2f, .05f, .015f).Paint(Scarlet, .5f).Turn(-6, 0, 0).Move(0, .17f, .14f));
                 break;
 
             case "rainhat":
@@ -130,21 +130,21 @@ public static class Soldiers
             case "bandana":
                 // sash and shoulder strap
                 torso.Add(
-                    Shape.Box(.4f, .1f, .32f, .03f).Paint("#FF4D4D", .3f).Move(0, .07f, 0),
+                    Shape.Box(.4f, .1f, .32f, .03f).Paint(Scarlet, .3f).Move(0, .07f, 0),
                     Shape.Box(.07f, .34f, .03f, .012f).Turn(-6, 0, 32).Paint(Dark, .2f).Move(0, .2f, .135f));
                 break;
 
             case "dogears":
                 // collar with a tag
                 torso.Add(
-                    Shape.Torus(.125f, .032f, 12, 5).Paint("#3D8BFF", .5f).Move(0, .3f, 0),
+                    Shape.Torus(.125f, .032f, 12, 5).Paint(Blue, .5f).Move(0, .3f, 0),
                     Shape.Ball(.07f, .07f, .03f, 1).Paint(Gold, 1).Move(0, .25f, .15f));
                 break;
 
             case "catears":
                 // collar with a bell
                 torso.Add(
-                    Shape.Torus(.125f, .034f, 12, 5).Paint("#FF4D4D", .5f).Move(0, .3f, 0),
+                    Shape.Torus(.125f, .034f, 12, 5).Paint(Scarlet, .5f).Move(0, .3f, 0),
                     Shape.Ball(.1f, .1f, .09f, 1).Paint(Gold, 1).Move(0, .25f, .155f));
                 break;
 
@@ -275,9 +275,9 @@ public static class Soldiers
 
             case "bandana":
                 return Hair().Add(
-                    Shape.Torus(.283f, .045f, 16, 6).Paint("#FF4D4D", .3f).Move(0, .0f, 0),
+                    Shape.Torus(.283f, .045f, 16, 6).Paint(Scarlet, .3f).Move(0, .0f, 0),
                     // the ends of the knot
-                    Shape.Box(.05f, .09f, .26f, .02f).Turn(28, 20, 0).Paint("#FF4D4D", .3f).Move(.07f, -.06f, -.38f),
+                    Shape.Box(.05f, .09f, .26f, .02f).Turn(28, 20, 0).Paint(Scarlet, .3f).Move(.07f, -.06f, -.38f),
                     Shape.Box(.05f, .09f, .22f, .02f).Turn(20, -20, 0).Paint("#D93A3A", .3f).Move(-.07f, -.07f, -.36f),
                     // topknot
                     Shape.Ball(.2f, .24f, .2f, 1).Paint(hair, .3f).Move(0, .28f, -.08f));

@@ -30,7 +30,7 @@ public static class ThemeProps
     static Shape BeachBall()
     {
         var ball = Shape.Lathe(18, 6, (0, 0), (.2f, .05f), (.37f, .2f), (.43f, .43f), (.37f, .66f), (.2f, .81f), (0, .86f)).Paint(White, .9f);
-        string?[] stripes = [Red, null, "#3D9BFF", null, Gold, null];
+        string?[] stripes = [Red, null, SkyBlue, null, Gold, null];
         return ball.PaintFaces(p => stripes[Shape.Sector(p, 6)]).Add(
             Shape.Cylinder(.09f, .09f, .03f, .01f, 10).Paint(White, .8f).Move(0, .845f, 0));
     }
@@ -78,8 +78,8 @@ public static class ThemeProps
         Shape.Ball(.07f, .08f, .04f, 1).Paint(Ink, .8f).Move(.09f, .88f, .23f).Both(),
         Shape.Ball(.07f, .07f, .05f, 1).Paint(Ink, .6f).Move(0, .42f, .35f),
         // hat
-        Shape.Cylinder(.17f, .15f, .2f, .03f, 12).Paint("#3D8BFF", .5f).Move(0, 1.0f, 0),
-        Shape.Cylinder(.26f, .26f, .04f, .015f, 14).Paint("#3D8BFF", .5f).Move(0, .99f, 0));
+        Shape.Cylinder(.17f, .15f, .2f, .03f, 12).Paint(Blue, .5f).Move(0, 1.0f, 0),
+        Shape.Cylinder(.26f, .26f, .04f, .015f, 14).Paint(Blue, .5f).Move(0, .99f, 0));
 
     static Shape Present() => new Shape().Add(
         // box and lid
@@ -185,7 +185,7 @@ public static class ThemeProps
         {
             float x = (k - 1) * .1f, z = k % 2 * .06f;
             s.Add(
-                Shape.Cylinder(.016f, .016f, .26f, 0, 5).Paint("#4CCB66").Move(x, .3f, z),
+                Shape.Cylinder(.016f, .016f, .26f, 0, 5).Paint(Green).Move(x, .3f, z),
                 Shape.Lathe(6, (0, -.03f), (.11f, .02f), (0, .05f)).Paint(k == 1 ? Gold : "#FF6FB8", .3f).Move(x, .56f, z));
         }
         return s;

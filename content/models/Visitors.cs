@@ -14,17 +14,17 @@ public static class Visitors
     /// <summary>A round toucan. The box hangs below its right foot at a place that the game knows, so sizes and names of that leg are fixed.</summary>
     public static Part Bird()
     {
-        const string blue = "#3D8BFF", darkBlue = "#2C66D9", lightBlue = "#5FA2FF", orange = "#FF9838";
+        const string darkBlue = "#2C66D9", lightBlue = "#5FA2FF", orange = "#FF9838";
 
         // a pale belly, and tail feathers
-        var body = Shape.Ball(.9f, .84f, 1.05f, 3).Paint(blue, .4f)
+        var body = Shape.Ball(.9f, .84f, 1.05f, 3).Paint(Blue, .4f)
             .Map(v => v.P.Z > .12f && v.P.Y < .22f && Abs(v.P.X) < .34f ? v with { C = Shape.Rgb("#FFF4DC") } : v)
             .Add(
                 Shape.Box(.34f, .06f, .5f, .025f, 1).Turn(-24, 0, 0).Paint(darkBlue, .4f).Move(0, .1f, -.66f),
                 Shape.Box(.2f, .06f, .56f, .025f, 1).Turn(-32, 16, 0).Paint(Gold, .4f).Move(.12f, .12f, -.66f).Both());
 
         // eyes on white rings, and a beak that bends down to its red tip
-        var head = Shape.Ball(.66f, .64f, .64f, 3).Paint(blue, .4f)
+        var head = Shape.Ball(.66f, .64f, .64f, 3).Paint(Blue, .4f)
             .Add(
                 Eye(.13f).Turn(0, 38, 0).Move(.21f, .08f, .22f).Both(),
                 Shape.Ball(.22f, .24f, .1f, 2).Turn(0, 38, 0).Paint(White, .3f).Move(.19f, .08f, .205f).Both())
@@ -118,7 +118,7 @@ public static class Visitors
                     float t = (p.Z + .65f) / 1.3f;
                     return new(p.X * (1.15f - .35f * t), p.Y + .5f * t - 1.0f * t * t - Abs(p.X) * .22f, t * 1.25f);
                 })
-                .Paint(k % 2 == 0 ? "#4CCB66" : "#78E070", .3f)
+                .Paint(k % 2 == 0 ? Green : "#78E070", .3f)
                 .Map(v => v with { C = v.C * (.84f + .2f * v.P.Z) });
             crown.Add(leaf.Turn(0, k * 40, 0).Move(0, k % 2 * .1f, 0));
         }
@@ -197,7 +197,7 @@ public static class Visitors
             .Add(Shape.Lathe(7, (0, 0), (.2f, .1f), (.1f, .4f), (0, .5f)).Turn(-60, 0, 0).Paint(yellow, .5f).Move(0, .42f, -.9f))
             // a bow tie with its knot
             .Add(
-                Shape.Ball(.36f, .3f, .16f, 2).Turn(0, 0, 18).Paint("#FF4D4D", .7f).Move(.19f, .68f, .86f).Both(),
+                Shape.Ball(.36f, .3f, .16f, 2).Turn(0, 0, 18).Paint(Scarlet, .7f).Move(.19f, .68f, .86f).Both(),
                 Shape.Ball(.17f, .17f, .2f, 1).Paint("#FF8A7A", .7f).Move(0, .68f, .92f));
 
         var head = Shape.Ball(1.36f, 1.24f, 1.28f, 3).Paint(yellow, .5f).Add(
@@ -300,7 +300,7 @@ public static class Visitors
     {
         var (metal, wheel, gem) = grade switch
         {
-            1 => ("#C9D6F2", "#3D8BFF", "#47E0FF"),
+            1 => ("#C9D6F2", Blue, "#47E0FF"),
             2 => (Gold, "#FF9A2E", "#FFF3B0"),
             _ => (Gold, "#A05CFF", "#FF4D8B"),
         };

@@ -3,7 +3,7 @@ using Key = (float, float, float, float);   // seconds, x, y, z
 
 namespace Toys;
 
-/// <summary>Moves of the diggers and mechanics.</summary>
+/// <summary>Moves of the old digger, his helpers and the mechanics.</summary>
 public static class WorkClips
 {
     /// <summary>At the middle of the cave a box stands where he stands: he works from behind it.</summary>
@@ -40,19 +40,19 @@ public static class WorkClips
     /// <summary>Swings the pickaxe; the strokes land at the given parts of the clip.</summary>
     static Clip Pick(string name, float end, float lean, params float[] strokes)
     {
-        var arm = new List<Key> { (0, -60, 0, 10) };
-        var other = new List<Key> { (0, -50, 0, -24) };
+        var rightArm = new List<Key> { (0, -60, 0, 10) };
+        var leftArm = new List<Key> { (0, -50, 0, -24) };
         var torso = new List<Key> { (0, 6, 0, 0) };
         foreach (float part in strokes)
         {
             float t = part * end;
-            arm.AddRange([(t - .3f, -165, 0, 12), (t, -38, 0, 10), (t + .12f, -46, 0, 10)]);
-            other.AddRange([(t - .3f, -150, 0, -34), (t, -30, 0, -30), (t + .12f, -38, 0, -30)]);
+            rightArm.AddRange([(t - .3f, -165, 0, 12), (t, -38, 0, 10), (t + .12f, -46, 0, 10)]);
+            leftArm.AddRange([(t - .3f, -150, 0, -34), (t, -30, 0, -30), (t + .12f, -38, 0, -30)]);
             torso.AddRange([(t - .3f, -16, lean, 0), (t, 34, -lean / 2, 0), (t + .12f, 28, -lean / 2, 0)]);
         }
         return new Clip(name)
-            .Turn("arm_r", [.. arm, (end, -60, 0, 10)])
-            .Turn("arm_l", [.. other, (end, -50, 0, -24)])
+            .Turn("arm_r", [.. rightArm, (end, -60, 0, 10)])
+            .Turn("arm_l", [.. leftArm, (end, -50, 0, -24)])
             .Turn("torso", [.. torso, (end, 6, 0, 0)])
             .Legs(-16, 18, end);
     }
@@ -167,9 +167,9 @@ public static class WorkClips
             .Turn("arm_r", (0, -90, 0, 0), (.4f, -50, 0, 0), (.8f, -90, 0, 0), (1.2f, -50, 0, 0), (1.6f, -90, 0, 0)),
     ];
 
-    // ---- wheel runners
+    // ---- helpers, who run on wheels
 
-    public static Clip[] Runner()
+    public static Clip[] Helper()
     {
         var clips = new List<Clip>();
         for (int i = 0; i < 5; i++)
@@ -185,7 +185,7 @@ public static class WorkClips
                     (1, i == 1 ? -360 : 0, i == 1 ? 0 : spin, 0))
                 .Turn("arm_l", (0, 0, 0, 20), (.35f, 0, 0, 120 + i * 8), (.8f, 0, 0, 20), (1, 0, 0, 0))
                 .Turn("arm_r", (0, 0, 0, -20), (.35f, 0, 0, -120 - i * 8), (.8f, 0, 0, -20), (1, 0, 0, 0)));
-            clips.Add(Skill(i));
+            clips.Add(Show(i));
         }
 
         for (int i = 0; i < 6; i++) clips.Add(Dig(i));
@@ -263,7 +263,7 @@ public static class WorkClips
     }
 
     /// <summary>Five helpers come from five sides, hit the box one after the other and then all at once.</summary>
-    static Clip Skill(int i)
+    static Clip Show(int i)
     {
         float[] sides = [-75, 75, -125, 125, 180];
         float hit = Boxes.Blows[i], last = Boxes.Blows[5], end = 4.6f;

@@ -8,7 +8,7 @@ using static System.MathF;
 namespace Toys;
 
 /// <summary>From a finished model to its file.</summary>
-public static class Kit
+public static class ModelFile
 {
     /// <summary>Drops loose pieces smaller than size (for the far version: buttons, brows, highlights).</summary>
     public static Part Trim(this Part root, float size)
