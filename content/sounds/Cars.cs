@@ -8,9 +8,9 @@ static class Cars
 {
     public static readonly (string, Func<Clip>)[] All =
     [
-        ("engine", () => Motor(84, 620, 1200)),
-        ("engine_heavy", () => Motor(64, 300, 700)),
-        ("engine_light", () => Motor(112, 400, 950)),
+        ("engine", () => Motor(beats: 84, body: 620, rattle: 1200)),
+        ("engine_heavy", () => Motor(beats: 64, body: 300, rattle: 700)),
+        ("engine_light", () => Motor(beats: 112, body: 400, rattle: 950)),
         ("engine_rocket", RocketMotor),
         ("engine_electric", ElectricMotor),
 
@@ -40,7 +40,7 @@ static class Cars
     /// Two seconds, seamless, at driving speed: a car that stands is silent.
     /// Four cylinders fire in turn, none quite as strong as the next.
     /// </summary>
-    /// <param name="beats">Strokes a second: fewer make a larger engine.</param>
+    /// <param name="beats">Strokes a second, an even number, or the loop stumbles at its seam: fewer make a deeper, larger engine.</param>
     /// <param name="body">Hertz up to which it hums.</param>
     /// <param name="rattle">Hertz about which it rattles.</param>
     static Clip Motor(int beats, float body, float rattle)
@@ -113,10 +113,13 @@ static class Cars
         .Room(0.08f, 0.4f).Mono().Finish(-21);
 
     static Clip Explosion() => new Clip(2)
+        // a deep boom
         .Add(0, new(Wave.Sine, Glide(120, 36, 0.6f), Hit(1.3f, 0.004f), 1.2f) { Gain = 0.6f, Drive = 2 })
-        // the bang, and its thunder
+        // the bang
         .Add(0, Blast(3000, 120, 1.6f, 0.8f))
+        // its thunder
         .Add(0.05f, Blast(800, 80, 1.9f, 1.6f, 2))
+        // metal tears
         .Crunch(2, 0, 0.9f, 260, 0.6f)
         // falling bits crackle
         .Scatter(2, 12, 0.3f, 1.3f, (random, part) => Tick(random.Between(700, 2200), 0.05f, 0.12f * (1.2f - part), random.Next(99)))

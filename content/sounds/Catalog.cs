@@ -1,9 +1,6 @@
 namespace SoundKit;
 
-/// <summary>
-/// Every sound and song of the game by name.
-/// Loudness: music -22, small things and engines -31 to -22, big things -21 to -14.
-/// </summary>
+/// <summary>Every sound and song of the game by name.</summary>
 public static class Catalog
 {
     /// <summary>Short sounds; the table of sounds names them.</summary>

@@ -44,8 +44,8 @@ public sealed class PictureStep : IContentStep
     }
 
     /// <summary>
-    /// "for" lists words that stand for {0}, "with" others of the same number for {1}: one picture for each. "cars" is short for all cars and
-    /// their colours.
+    /// "for" lists words that stand for {0}: one picture for each. "with" lists others for {1}, and begins anew when it runs out.
+    /// "cars" is short for all cars and their colours.
     /// </summary>
     static IEnumerable<XElement> Each(XElement picture)
     {
