@@ -9,12 +9,13 @@ need_packages() {
     "NotoSansCJK-Bold.ttc fonts-noto-cjk"
     "libGL.so.1 libgl1"
     "swrast_dri.so libgl1-mesa-dri"
+    "libXrandr.so.2 libxrandr2"
     "libasound.so.2 libasound2-dev"
     "libicuuc.so icu-devtools"
-    "libssl.so ca-certificates"
+    "ca-certificates.crt ca-certificates"
   )
   local there need missing=() as=env # or sudo: env changes nothing
-  there=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p; find /usr/share/fonts /usr/lib{,64,/*}/dri 2>/dev/null; true)
+  there=$(PATH=$PATH:/sbin:/usr/sbin ldconfig -p; find /usr/share/fonts /usr/lib{,64,/*}/dri /etc/ssl/certs 2>/dev/null; true)
   for need in "${needs[@]}"; do
     [[ $there == *"/${need% *}"* ]] || missing+=("${need#* }")
   done

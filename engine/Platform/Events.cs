@@ -27,7 +27,10 @@ static unsafe class Events
         {
             case SDL_EVENT_QUIT: GameWindow.Close(); break;
             case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: (Screen.Width, Screen.Height) = (e.window.data1, e.window.data2); break;
-            case SDL_EVENT_WINDOW_FOCUS_LOST: Turn(false); break; // nobody tells where he lets go then
+            case SDL_EVENT_WINDOW_FOCUS_LOST: // nobody tells where he lets go then, nor what becomes of a word
+                Turn(false);
+                TextInput.Compose("");
+                break;
             case SDL_EVENT_MOUSE_MOTION: Point(e.motion.x, e.motion.y); break;
             case SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 Point(e.button.x, e.button.y);

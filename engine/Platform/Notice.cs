@@ -11,7 +11,8 @@ public static unsafe class Notice
     public static void Show(string text)
     {
         Log.Error(text);
-        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, Folders.ProgramName, text, null);
+        bool isSeen = SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_WARNING, Folders.ProgramName, text, null);
+        if (!isSeen) Remind(Folders.ProgramName, text); // on Wayland without X
     }
 
     /// <summary>A message that the desktop shows for a moment, and nobody has to answer.</summary>

@@ -30,12 +30,11 @@ static unsafe class SystemWindow
     {
         SDL_SetAppMetadata(title, null, Folders.ProgramName);
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8); // who comes back with a click on a button has pressed it
-        // Wayland does not tell of a minimised window, and the game would go on unseen.
-        if (OperatingSystem.IsLinux()) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland"u8);
-        // Else a short tap counts twice under many window managers: as the touchpad's, and as that of the pointer which it moves.
-        SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
-        TextInput.Prepare();
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) return $"没有找到屏幕，游戏窗口打不开。\nThere is no screen to open a window on: {SDL_GetError()}";
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8); // a word shows in the field while it is composed
+        if (OperatingSystem.IsLinux()) X11.Prepare();
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            return $"没有找到屏幕，游戏窗口打不开。\nThere is no screen to open a window on: {SDL_GetError()}";
+        if (OperatingSystem.IsLinux()) X11.IgnoreErrors();
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
@@ -43,7 +42,7 @@ static unsafe class SystemWindow
         var place = Place(width, height);
         const ulong kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, place.w, place.h, (SDL_WindowFlags)kind);
-        drawing = SDL_GL_CreateContext(window); // null without a window
+        drawing = window == null ? null : SDL_GL_CreateContext(window);
         if (drawing == null)
             return $"游戏窗口打不开：请更新显卡驱动，再试一次。\nThe game's window needs a graphics driver with OpenGL 3.3: {SDL_GetError()}";
         SDL_GL_SetSwapInterval(1);

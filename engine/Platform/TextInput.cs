@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Engine.Ui;
 using SDL;
 using static SDL.SDL3;
@@ -8,36 +7,30 @@ using static SDL.SDL_EventType;
 namespace Engine.Platform;
 
 /// <summary>What is typed into a field: characters, words that an input method composes, the keys that change them, and what is pasted.</summary>
-static unsafe partial class TextInput
+static unsafe class TextInput
 {
-    /// <summary>The keys for shortcuts. What the library says of them is how they are by now, and a slow picture comes late.</summary>
-    static readonly uint[] commandKeys = OperatingSystem.IsMacOS() ? [SDLK_LGUI, SDLK_RGUI] : [SDLK_LCTRL, SDLK_RCTRL];
+    /// <summary>An input method still answers for the last keys: left too early, it would mix up the next word.</summary>
+    const int PicturesToAnswer = 30;
+    /// <summary>The list of characters leaves the line below the word free.</summary>
+    const float CaretWithLine = 1.15f;
 
-    static bool composes, commands;
+    /// <summary>The key for shortcuts.</summary>
+    static readonly SDL_Keymod command = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
+
+    static bool composes;
+    /// <summary>Since the player left the field, while the input method still has it.</summary>
+    static int picturesSince;
     static TextField? field;
     static Vector2 place;
-
-    [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint setlocale(int category, string? locale);
-
-    /// <summary>Before the window opens. Where the player's language is not installed, or none is set, the first Chinese word would crash the library.</summary>
-    public static void Prepare()
-    {
-        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
-        if (!OperatingSystem.IsLinux()) return;
-        const int all = 6;
-        string? before = Marshal.PtrToStringUTF8(setlocale(all, null)), own = Marshal.PtrToStringUTF8(setlocale(all, ""));
-        setlocale(all, before);
-        if (own?.Contains("utf", StringComparison.OrdinalIgnoreCase) != true) SDL_setenv_unsafe("LC_ALL", "C.UTF-8", 1);
-    }
 
     /// <summary>Text comes only while there is a field for it; the system opens its list of characters below the caret.</summary>
     public static void Follow(TextField? focused, SDL_Window* window)
     {
-        if (focused != field)
+        if (focused != field || picturesSince > 0)
         {
+            if (focused == null && picturesSince++ < PicturesToAnswer) return;
             SDL_StopTextInput(window); // a word that was begun in one field does not go on in the next
-            (field, composes) = (focused, false);
+            (field, composes, picturesSince) = (focused, false, 0);
         }
         if (field?.CaretInWindow is not var (low, high)) return;
         float density = SystemWindow.Density;
@@ -45,7 +38,7 @@ static unsafe partial class TextInput
         if (corner != place)
         {
             place = corner;
-            SDL_Rect caret = new() { x = (int)corner.X, y = (int)corner.Y, w = 1, h = (int)((high.Y - low.Y) / density) };
+            SDL_Rect caret = new() { x = (int)corner.X, y = (int)corner.Y, w = 1, h = (int)((high.Y - low.Y) * CaretWithLine / density) };
             SDL_SetTextInputArea(window, &caret, 0);
         }
         if (!SDL_TextInputActive(window)) SDL_StartTextInput(window);
@@ -56,15 +49,16 @@ static unsafe partial class TextInput
         switch (e.Type)
         {
             case SDL_EVENT_TEXT_INPUT: Type(e.text.GetText()); break;
-            case SDL_EVENT_TEXT_EDITING:
-                string word = e.edit.GetText() ?? "";
-                composes = word.Length > 0;
-                Input.Add(new(InputKind.Compose, Text: word));
-                break;
-            case SDL_EVENT_KEY_DOWN or SDL_EVENT_KEY_UP when commandKeys.Contains((uint)e.key.key): commands = e.key.down; break;
+            case SDL_EVENT_TEXT_EDITING: Compose(e.edit.GetText() ?? ""); break;
             // Some systems also tell of keys that change a word which is still being composed: those are not for the game.
             case SDL_EVENT_KEY_DOWN when !composes: Press((uint)e.key.key, e.key.mod); break;
         }
+    }
+
+    public static void Compose(string word)
+    {
+        composes = word.Length > 0;
+        Input.Add(new(InputKind.Compose, Text: word));
     }
 
     static void Type(string? text) { foreach (var rune in (text ?? "").EnumerateRunes()) Input.Add(new(InputKind.Text, Rune: rune.Value)); }
@@ -72,7 +66,7 @@ static unsafe partial class TextInput
     static void Press(uint code, SDL_Keymod held)
     {
         const SDL_Keymod alt = SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_MODE; // with Control it brings signs: @ on a Czech keyboard's V
-        if (code == SDLK_V && commands && (held & alt) == 0) Type(SDL_GetClipboardText());
+        if (code == SDLK_V && (held & command) != 0 && (held & alt) == 0) Type(SDL_GetClipboardText());
         var key = code switch
         {
             SDLK_RETURN or SDLK_KP_ENTER => Key.Enter,
@@ -88,5 +82,5 @@ static unsafe partial class TextInput
         if (key != Key.None) Input.Add(new(InputKind.Key, Key: key));
     }
 
-    public static void Reset() => composes = commands = false;
+    public static void Reset() => (field, place, composes, picturesSince) = (null, default, false, 0);
 }

@@ -31,7 +31,8 @@ public class Typing
 
     static unsafe void Press(uint key)
     {
-        Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = (SDL_Keycode)key, down = true } });
+        var held = key == SDLK_V ? SDL_Keymod.SDL_KMOD_LCTRL : SDL_Keymod.SDL_KMOD_NONE;
+        Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = (SDL_Keycode)key, down = true, mod = held } });
         if (key is SDLK_A or SDLK_B or SDLK_C)
             Push(new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = (byte*)Marshal.StringToCoTaskMemUTF8($"{(char)key}") } });
         if (key == SDLK_V) Push(new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_UP, key = (SDL_Keycode)SDLK_LCTRL } });
