@@ -9,43 +9,38 @@ namespace Engine.Platform;
 /// <summary>What is typed into a field: characters, words that an input method composes, the keys that change them, and what is pasted.</summary>
 static unsafe class TextInput
 {
-    /// <summary>An input method still answers for the last keys: left too early, it would mix up the next word.</summary>
-    const int PicturesToAnswer = 30;
-    /// <summary>The list of characters leaves the line below the word free.</summary>
-    const float CaretWithLine = 1.15f;
+    /// <summary>
+    /// Since the last key. An input method may still answer for it, and can only do one thing at a time: whoever asks it for something else
+    /// meanwhile mixes up the next word, or waits for ever.
+    /// </summary>
+    static int quietPictures;
+    const int Answered = 30;
 
     /// <summary>The key for shortcuts.</summary>
     static readonly SDL_Keymod command = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
 
     static bool composes;
-    /// <summary>Since the player left the field, while the input method still has it.</summary>
-    static int picturesSince;
     static TextField? field;
-    static Vector2 place;
 
-    /// <summary>Text comes only while there is a field for it; the system opens its list of characters below the caret.</summary>
+    /// <summary>Text comes only while there is a field for it; the system opens its list of characters below it.</summary>
     public static void Follow(TextField? focused, SDL_Window* window)
     {
-        if (focused != field || picturesSince > 0)
-        {
-            if (focused == null && picturesSince++ < PicturesToAnswer) return;
-            SDL_StopTextInput(window); // a word that was begun in one field does not go on in the next
-            (field, composes, picturesSince) = (focused, false, 0);
-        }
-        if (field?.CaretInWindow is not var (low, high)) return;
-        float density = SystemWindow.Density;
-        var corner = new Vector2(low.X, Screen.Height - high.Y) / density;
-        if (corner != place)
-        {
-            place = corner;
-            SDL_Rect caret = new() { x = (int)corner.X, y = (int)corner.Y, w = 1, h = (int)((high.Y - low.Y) * CaretWithLine / density) };
-            SDL_SetTextInputArea(window, &caret, 0);
-        }
-        if (!SDL_TextInputActive(window)) SDL_StartTextInput(window);
+        quietPictures++;
+        if (focused == field || (focused == null && quietPictures < Answered)) return;
+        SDL_StopTextInput(window); // a word that was begun in one field does not go on in the next
+        (field, composes) = (focused, false);
+        if (field == null) return;
+        var (low, high) = field.PlaceInWindow;
+        var size = (high - low) / SystemWindow.Density;
+        var corner = new Vector2(low.X, Screen.Height - high.Y) / SystemWindow.Density;
+        SDL_Rect area = new() { x = (int)corner.X, y = (int)corner.Y, w = (int)size.X, h = (int)size.Y };
+        SDL_SetTextInputArea(window, &area, 0);
+        SDL_StartTextInput(window);
     }
 
     public static void Hear(in SDL_Event e)
     {
+        if (e.Type is SDL_EVENT_KEY_DOWN or SDL_EVENT_KEY_UP) quietPictures = 0;
         switch (e.Type)
         {
             case SDL_EVENT_TEXT_INPUT: Type(e.text.GetText()); break;
@@ -82,5 +77,5 @@ static unsafe class TextInput
         if (key != Key.None) Input.Add(new(InputKind.Key, Key: key));
     }
 
-    public static void Reset() => (field, place, composes, picturesSince) = (null, default, false, 0);
+    public static void Reset() => (field, composes) = (null, false);
 }

@@ -294,15 +294,16 @@ public sealed class TextField : Component, IPointerClick
         line.IsCulled = composed.Length == 0;
     }
 
-    /// <summary>Two corners of the caret in window pixels from the bottom left.</summary>
-    internal (Vector2 Low, Vector2 High)? CaretInWindow
+    /// <summary>Two corners in window pixels from the bottom left.</summary>
+    internal (Vector2 Low, Vector2 High) PlaceInWindow
     {
         get
         {
-            if (bar == null || Object.GetComponentInParent<Canvas>() is not { } canvas) return null;
-            return (At(bar.Rect.LocalMin), At(bar.Rect.LocalMax));
+            var canvas = Object.GetComponentInParent<Canvas>()!;
+            var rect = Object.GetOrAddComponent<UiRect>();
+            return (At(rect.LocalMin), At(rect.LocalMax));
 
-            Vector2 At(Vector2 corner) => canvas.WorldToScreen(bar.Object.ToWorld(new(corner, 0)));
+            Vector2 At(Vector2 corner) => canvas.WorldToScreen(Object.ToWorld(new(corner, 0)));
         }
     }
 

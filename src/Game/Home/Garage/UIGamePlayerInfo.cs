@@ -181,7 +181,8 @@ public sealed class UIGamePlayerLevelUp : UIGamePlayerInfo
     {
         int left = attributes?.LeftToGrow ?? 0;
         if (info == null || info.level <= GlobalConfig.PlayerAutoIncreaseLevel) ShowChoice(LanguageConfig.GetValue(row.desc));
-        else if (left > ByChoice) ShowChoice("", LanguageConfig.GetValue(20071), StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel));
+        else if (left > ByChoice)
+            ShowChoice("", LanguageConfig.GetValue(20071), StringHelper.Format(LanguageConfig.GetValue(20072), GlobalConfig.PlayerMaxLevel));
         else ShowChoice(LanguageConfig.GetValue(left > 0 ? 20057 : AllAtTop));
         if (!TryGetParam("isTop", out bool isTop) || !isTop) Util.SetTextWithColor(Object, "txt_name", LanguageConfig.GetValue(20073), Praise);
     }
