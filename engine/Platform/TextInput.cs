@@ -10,23 +10,23 @@ namespace Engine.Platform;
 static unsafe class TextInput
 {
     /// <summary>
-    /// Since the last key. An input method may still answer for it, and can only do one thing at a time: whoever asks it for something else
-    /// meanwhile mixes up the next word, or waits for ever.
+    /// An input method still answers for the last keys, and can only do one thing at a time: whoever asks it for something else meanwhile
+    /// mixes up the next word, or waits for ever.
     /// </summary>
-    static int quietPictures;
-    const int Answered = 30;
+    const int PicturesToAnswer = 30;
 
     /// <summary>The key for shortcuts.</summary>
     static readonly SDL_Keymod command = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
 
     static bool composes;
     static TextField? field;
+    static int picturesSinceLeft;
 
     /// <summary>Text comes only while there is a field for it; the system opens its list of characters below it.</summary>
     public static void Follow(TextField? focused, SDL_Window* window)
     {
-        quietPictures++;
-        if (focused == field || (focused == null && quietPictures < Answered)) return;
+        if (focused != null) picturesSinceLeft = 0;
+        if (focused == field || (focused == null && picturesSinceLeft++ < PicturesToAnswer)) return;
         SDL_StopTextInput(window); // a word that was begun in one field does not go on in the next
         (field, composes) = (focused, false);
         if (field == null) return;
@@ -40,7 +40,6 @@ static unsafe class TextInput
 
     public static void Hear(in SDL_Event e)
     {
-        if (e.Type is SDL_EVENT_KEY_DOWN or SDL_EVENT_KEY_UP) quietPictures = 0;
         switch (e.Type)
         {
             case SDL_EVENT_TEXT_INPUT: Type(e.text.GetText()); break;
