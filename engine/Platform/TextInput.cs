@@ -34,8 +34,9 @@ static unsafe class TextInput
         var size = (high - low) / SystemWindow.Density;
         var corner = new Vector2(low.X, Screen.Height - high.Y) / SystemWindow.Density;
         SDL_Rect area = new() { x = (int)corner.X, y = (int)corner.Y, w = (int)size.X, h = (int)size.Y };
-        SDL_SetTextInputArea(window, &area, 0);
         SDL_StartTextInput(window);
+        SDL_SetTextInputArea(window, null, 0); // ibus keeps its list where it was, over a window that has moved, unless this changes
+        SDL_SetTextInputArea(window, &area, 0);
     }
 
     public static void Hear(in SDL_Event e)
