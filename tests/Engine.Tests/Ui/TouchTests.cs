@@ -222,15 +222,16 @@ public sealed class TouchTests : UiTest
         static unsafe void Tell(string told)
         {
             var (kind, what) = (told[..told.IndexOf(' ')], told[(told.IndexOf(' ') + 1)..]);
-            _ = Enum.TryParse("SDLK_" + what.ToUpperInvariant(), out SDL_Keycode key);
             fixed (byte* text = System.Text.Encoding.UTF8.GetBytes(what + '\0'))
                 Platform.Events.Hear(kind switch
                 {
-                    "key" => new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key } },
+                    "key" => new() { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = KeyOf(what) } },
                     "text" => new() { text = new() { type = SDL_EventType.SDL_EVENT_TEXT_INPUT, text = text } },
                     _ => new() { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = text } },
                 });
         }
+
+        static SDL_Keycode KeyOf(string name) => Enum.Parse<SDL_Keycode>("SDLK_" + name.ToUpperInvariant());
     }
 
     [Fact]

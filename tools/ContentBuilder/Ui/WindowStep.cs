@@ -132,9 +132,12 @@ public sealed partial class WindowStep : IContentStep
         var copy = new XElement(e.Name, e.Attributes());
         foreach (var node in e.Nodes())
             if (node is XElement child) copy.Add(Expand(child, styles, depth));
-            else if (node is XText text && !string.IsNullOrWhiteSpace(text.Value)) copy.Add(new XText(text.Value));
+            else if (node is XText text && !string.IsNullOrWhiteSpace(text.Value)) copy.Add(new XText(Written(text.Value)));
         return copy;
     }
+
+    /// <summary>A long text may stand on several lines: their breaks count, how far they are indented does not.</summary>
+    static string Written(string text) => string.Join('\n', text.Trim().Split('\n', StringSplitOptions.TrimEntries));
 
     /// <summary>
     /// The style with the values of the place that uses it: {text} takes the attribute "text", {font=40} has a value of its own, and what
@@ -144,7 +147,7 @@ public sealed partial class WindowStep : IContentStep
     {
         var result = new XElement(style);
         var values = user.Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value);
-        if (!user.HasElements && user.Value.Length > 0) values["text"] = user.Value.Trim();
+        if (!user.HasElements && user.Value.Length > 0) values["text"] = Written(user.Value);
         var used = new HashSet<string>();
         string Value(Match m)
         {
