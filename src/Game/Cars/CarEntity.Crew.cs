@@ -260,9 +260,13 @@ partial class CarEntity
     {
         for (int i = 0; i < People.Length; i++)
         {
-            if (Soldier(world, i) is not { } soldier || !soldier.CanFix(world) || !FixPoints[i].Exists()) continue;
+            if (Soldier(world, i) is not { } soldier) continue;
+            // Whoever was in the air when the car drove on for a moment has stayed at work.
+            bool hasStayed = soldier.runtime.isFixing && !IsFixing, joins = soldier.CanFix(world) && FixPoints[i].Exists();
+            if (!hasStayed && !joins) continue;
             if (runtime.isUser) world.statsData.StartFixCar();
             IsFixing = soldier.runtime.isFixing = true;
+            if (hasStayed) continue;
             bool mendsSeated = soldier.SoldierConfig.SoldierType == ESoldierType.Fix;
             if (mendsSeated || !world.IsInSide(FixPoints[i]!.Position, Foothold)) // beside a car at the edge there is nothing to stand on
             {

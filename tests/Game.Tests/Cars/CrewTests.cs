@@ -84,6 +84,24 @@ public class CrewTests : MatchTest
         Assert.Equal(isFlickedOff, !soldier.HaveOwner);
     }
 
+    /// <summary>Who stopped with a second touch saw hammers but heard none, and the lesson went on telling him to stop.</summary>
+    [Fact]
+    public void ACarThatMovesOnWhileItsCrewJumpsDownIsMendedLikeAnyOther()
+    {
+        Start("soldiers/remote");
+        var car = AddCar(ECarType.Normal);
+        var soldier = AddSoldier(car, ESoldierType.Remote);
+        TickUntil(() => soldier.RenderObject != null && soldier.IsIn(EBattlePlayerState.IdleInCar));
+        car.SetAttribute(ECarAttribute.Hp, 1);
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.OnJump));
+        (car.input.touched, car.input.moveDir) = (true, Vector2.UnitY);
+        TickUntil(() => !car.IsFixing);
+        car.input.touched = false;
+        TickUntil(() => soldier.IsIn(EBattlePlayerState.FixOnLand));
+        Tick();
+        Assert.Equal((true, DefineAnimName.Car_Fix), (car.IsFixing, car.anim.stateName));
+    }
+
     /// <summary>What somebody gives the crew reaches those who board later, until he leaves.</summary>
     [Fact]
     public void GiftsForTheCrewWaitForLaterBoarders()
