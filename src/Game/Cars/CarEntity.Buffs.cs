@@ -153,7 +153,7 @@ partial class CarEntity
                 break;
             case CrewKillBuff or CarKillBuff or RepairKillBuff:
                 if (buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
-                UIHpBars.TellBuff(entityId, "");
+                if (row.id != CarKillBuff) UIHpBars.TellBuff(entityId, ""); // that one has no countdown, and ends before the crew's
                 break;
         }
     }

@@ -111,19 +111,20 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
             nextEffectTime = effectStepTime;
             OnEffect(world, unit);
         }
-        if (config!.id is CarEntity.CrewKillBuff or CarEntity.RepairKillBuff) ShowCountdown(unit);
+        if (config!.id is CarEntity.CrewKillBuff or CarEntity.RepairKillBuff) ShowCountdown(world, unit);
     }
 
     // The seconds left, on the health bar. Sent when the number changes; in between the bar already says it.
-    void ShowCountdown(IBattleUnit unit)
+    void ShowCountdown(BattleEntity world, IBattleUnit unit)
     {
-        int seconds = (int)MathF.Ceiling(remainTime);
-        if (seconds == shownSeconds || Global.UIManager == null) return;
-        shownSeconds = seconds;
         bool isCrewBuff = config!.id == CarEntity.CrewKillBuff;
         ulong shownOn = isCrewBuff && unit is BattlePlayerEntity soldier ? soldier.ownerId : unit.Entity.entityId;
-        string text = StringHelper.Format(LanguageConfig.GetValue(isCrewBuff ? QuickHands : Mending), seconds);
-        UIHpBars.TellBuff(shownOn, text);
+        // There is room for one: the car's own comes first.
+        bool isHidden = isCrewBuff && world.GetCarEntity(shownOn) is { } car && BuffSystem.HasBuff(car, CarEntity.RepairKillBuff);
+        int seconds = isHidden ? -1 : (int)MathF.Ceiling(remainTime);
+        if (seconds == shownSeconds || Global.UIManager == null) return;
+        shownSeconds = seconds;
+        if (!isHidden) UIHpBars.TellBuff(shownOn, StringHelper.Format(LanguageConfig.GetValue(isCrewBuff ? QuickHands : Mending), seconds));
     }
 
     /// <summary>Refills a timed buff, never beyond its duration.</summary>

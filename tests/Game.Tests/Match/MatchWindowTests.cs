@@ -241,6 +241,39 @@ public class MatchWindowTests : WindowTest
         }));
     }
 
+    /// <summary>
+    /// What a kill brings ends at different times. The countdown left out a second when the car's speed ended, and after a second kill two of
+    /// them took turns.
+    /// </summary>
+    [Fact]
+    public void OneCountdownAfterAnotherStandsOverTheCar()
+    {
+        StartWith(0);
+        var bars = Open<UIHpBars>(DefineUIName.UI_HP_BAR);
+        AttributeSystem.Init();
+        var world = new BattleEntity { runtime = { deltaTime = Clock.Step } };
+        int car = Player.lastSelectCar;
+        var own = world.CreateSelfCarEntity(car, 1, AttributeSystem.DefaultCarInfos[car], AttributeSystem.DefaultPlayerInfos)!;
+        own.AddPeopleToCar(world, Player.players.Keys.First(), -1);
+        own.SetPosition(Global.UIManager.mainCamera!.Object.ToWorld(new(0, 0, 30)));
+        UIHpBars.Refresh([own]);
+        Give(CarEntity.CarKillBuff);
+        own.AddBuffToPlayers(world, own.entityId, CarEntity.CrewKillBuff, EEffectGroup.SelfGroup, 0);
+        List<string> told = [];
+        for (int step = 1; step <= 350; step++)
+        {
+            if (step == 100) Give(CarEntity.RepairKillBuff);
+            BuffSystem.Update(world);
+            if (step % 60 == 30 || step == 350) told.Add(Countdown());
+        }
+        Assert.Equal([Crew(6), Crew(5), Car(4), Car(3), Car(2), Car(1), Crew(1)], told);
+
+        string Countdown() => bars.Object.GetComponentsInChildren<Text>(false).Single(static text => text.Object.Name == "txt_buff").Content;
+        void Give(int buff) => own.AddBuff(world, own.entityId, buff, EEffectGroup.SelfGroup, 0);
+        static string Crew(int seconds) => StringHelper.Format(LanguageConfig.GetValue(90014), seconds);
+        static string Car(int seconds) => StringHelper.Format(LanguageConfig.GetValue(90012), seconds);
+    }
+
     /// <summary>In a heap that is all that tells whose bar it is.</summary>
     [Fact]
     public void BarsAndMarkersHaveTheColourOfTheirCar()
