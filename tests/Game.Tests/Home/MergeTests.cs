@@ -312,4 +312,36 @@ public class MergeTests : WindowTest
         WaitFor(DefineUIName.UI_GAME_BOXREWARDS);
         Assert.Empty(Faults);
     }
+
+    /// <summary>It was offered for a break all the same, refused, and lost.</summary>
+    [Fact]
+    public void ABirdBringsNoBoxThatTheDayHasNoBreakFor()
+    {
+        StartHome();
+        Tables.handupBOXConfig.Of(First, 1)!.birdtime = [1, 1];
+        var window = Enter(First, 12, static () => Player.AddGold(-Player.gold, false));
+        var visit = Global.BattleManager.birdSystemEntity;
+        void MeetABird()
+        {
+            StepUntil(() => visit.birdEntity != null);
+            StepUntil(() => Shows(window, "hangup/hpbg"));
+            Player.DailyWatchAdsTimes = GlobalConfig.DailyAdsLimit;
+            visit.birdEntity!.surplusHP = 1;
+            StepUntil(() => visit.birdEntity == null);
+        }
+
+        MeetABird(); // the last break is taken while it is here: what it has brought is his
+        StepUntil(() => Shows(window, "panel_box"));
+        Click(window, "panel_box/boxcontent/panel_info/btn_unlock");
+        WaitFor(DefineUIName.UI_GAME_BOXREWARDS);
+        Close(DefineUIName.UI_GAME_BOXREWARDS);
+        for (int i = 0; i < 2; i++)
+        {
+            Player.AddGold(-Player.gold, false); // it comes to who cannot pay
+            MeetABird();
+            Pass(2);
+            Assert.False(Shows(window, "panel_box"));
+        }
+        Assert.Empty(Faults);
+    }
 }

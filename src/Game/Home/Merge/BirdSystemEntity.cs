@@ -135,6 +135,8 @@ public sealed class BirdSystemEntity : HomeRoom
     {
         birdEntity?.OnDisappear();
         birdEntity = null;
+        // Without a box the next one need not wait until it is opened.
+        if (boxEntity == null && merge != null) Global.BattleManager.BirdOnEnter(SoldierType, merge);
     }
 }
 
@@ -163,6 +165,7 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
     protected override void OnArriving()
     {
         merge.ShowSceneTipBird(true);
+        if (!Breaks.AreLeft) return; // nobody could take its box today; blows still pay
         var box = system.boxEntity = new BoxEntity(boxType);
         box.SetResourceLoadCallback(_ =>
         {

@@ -272,19 +272,29 @@ partial class UIGameMerge
     {
         SendBox("click");
         Util.SetActive(panel_box, false);
+        if (!Breaks.AreLeft) // he took the day's last one while the bird was here
+        {
+            TakeBox();
+            return;
+        }
         Watch(AdsPosType.Pos0, BirdsBox, () =>
         {
             Global.SDKManager.SendEvent(BirdsBox, "");
             SendBox("finish");
-            OpenHangupBox();
-            Data.HangupBoxTimes++;
-            ADEvent.VIDEO_HANG_UP_BONUS(Data.HangupBoxTimes, selectPlayerInfo?.Id ?? 0, boxId);
-            Data.AddNewBox(boxId, EBoxSource.Hang_up);
+            TakeBox();
         }, () =>
         {
             SendBox("fail");
             GoOnAfterBox();
         });
+    }
+
+    void TakeBox()
+    {
+        OpenHangupBox();
+        Data.HangupBoxTimes++;
+        ADEvent.VIDEO_HANG_UP_BONUS(Data.HangupBoxTimes, selectPlayerInfo?.Id ?? 0, boxId);
+        Data.AddNewBox(boxId, EBoxSource.Hang_up);
     }
 
     void ClosePanel_box()
