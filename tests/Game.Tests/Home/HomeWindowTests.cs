@@ -58,6 +58,23 @@ public class HomeWindowTests : WindowTest
         WaitFor(DefineUIName.UI_GUIDE);
     }
 
+    /// <summary>Whoever closes the game during the break has not lost the gold.</summary>
+    [Fact]
+    public void TheTimeAwayCountsAsPaidWhenItsBreakHasEnded()
+    {
+        StartHome(DoAllGuides);
+        Setting.config.closeAd = false;
+        Global.SDKManager.InitSdks(null, 0, "", null);
+        Player.offtime_gold = 7200;
+        var main = Open<UIMain>(DefineUIName.UI_GAME_MAIN);
+        int before = Player.gold;
+        Click(main, "offline_panel/content (1)/panel_info/bg_down/button_group/orange_button");
+        Pass(2);
+        Assert.Equal((7200, before, false), (Player.offtime_gold, Player.gold, Shows(main, "offline_panel")));
+        Pass(1.2f);
+        Assert.Equal((0, true), (Player.offtime_gold, Player.gold > before));
+    }
+
     [Fact]
     public void TheCupRoadFollowsTheGoldOfTheTimeAway()
     {

@@ -164,12 +164,18 @@ partial class UIMain
     {
         void Report(string what, int seconds) => Breaks.Report(what, OfflineBonus, ("offlientime", seconds));
         Report("click", Data.offtime_gold);
-        if (!Data.ReachWatchAdsLimit) EndOffer(); // else there is no break today, and he can still take the gold once
+        bool hasBreak = !Data.ReachWatchAdsLimit; // else he can still take the gold once
+        // The offer ends with the break, not before it: whoever closes the game meanwhile finds it again.
+        if (hasBreak) Util.SetActive(offline_panel, false);
         Breaks.Offer(null, AdsPosType.Pos0, OfflineBonus, () =>
         {
             Report("finish", offtime);
             Global.SDKManager.SendEvent(OfflineBonus, OfflineBonus);
             Close_offlinePanel(3);
-        }, GoOnAfterOffer);
+        }, () =>
+        {
+            if (hasBreak) EndOffer();
+            GoOnAfterOffer();
+        });
     }
 }
