@@ -112,6 +112,17 @@ public abstract class WindowTest : ShippedTest
         button.OnPointerClick(default!);
     }
 
+    /// <summary>Some windows don't hear him before they are ready.</summary>
+    protected static void ClickUntilItCloses(UIBaseWindow window, string path)
+    {
+        for (int i = 0; i < 20 && window.Exists(); i++)
+        {
+            Click(window, path);
+            Pass(0.5f);
+        }
+        Assert.False(window.Exists());
+    }
+
     protected static string TextOf(UIBaseWindow window, string path) => window.Object.Find(path)!.GetComponent<Text>()!.Content;
     protected static bool Shows(UIBaseWindow window, string path) => window.Object.Find(path) is { IsActive: true };
 }

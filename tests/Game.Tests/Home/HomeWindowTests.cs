@@ -90,6 +90,24 @@ public class HomeWindowTests : WindowTest
         WaitFor(DefineUIName.UI_GAME_LEVEL_ROAD);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OneTapTakesAllThatLiesOnTheCupRoad(bool isOnAReward)
+    {
+        StartHome(DoAllGuides);
+        Player.AddCup(60, false);
+        int[] reached = [.. Player.GetAllUnreceiveReward().Keys];
+        Assert.True(reached.Length > 1);
+        var road = Open<UIGameLevelRoad>(DefineUIName.UI_GAME_LEVEL_ROAD);
+        Pass(0.5f);
+        var reward = road.Object.GetComponentsInChildren<SingleRankReward>().First(static card => card.Cups <= Player.cup);
+        if (isOnAReward) reward.Object.GetComponentInChildren<Button>()!.OnPointerClick(default!);
+        else ClickUntilItCloses(road, "main_panel/close_button");
+        Assert.All(reached, static id => Assert.True(Player.GetRankReward(id).isReceive));
+        Assert.Empty(Player.GetAllUnreceiveReward());
+    }
+
     /// <summary>Whoever accepted the test drive would drive below the road.</summary>
     [Fact]
     public void NoTestDriveIsOfferedBetweenTheGoldOfTheTimeAwayAndTheCupRoad()
