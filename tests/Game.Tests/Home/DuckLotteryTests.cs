@@ -92,14 +92,15 @@ public class DuckLotteryTests : WindowTest
     }
 
     [Theory]
-    [InlineData(8, 0, 5, 0)]
-    [InlineData(7, 3, 0, 0)]
-    [InlineData(-1, 0, 0, 0)]
-    public void OnlyBoxesWithAWeightAreDrawn(int box, params int[] weights)
+    [InlineData("8", 0, 5, 0)]
+    [InlineData("7 9", 3, 0, 3)]
+    [InlineData("-1", 0, 0, 0)]
+    public void AllBoxesWithAWeightAreDrawnAndNoOthers(string boxes, params int[] weights)
     {
         StartHome();
         Tables.globalConfig.GetItem(1539)!.intArrData = [.. weights.Select((weight, i) => new List<int> { 7 + i, weight })];
-        for (int i = 0; i < 20; i++) Assert.Equal(box, new SceneObject("lottery").AddComponent<UIGameGacha>().GetBoxId());
+        var drawn = Enumerable.Range(0, 60).Select(static _ => new SceneObject("lottery").AddComponent<UIGameGacha>().GetBoxId());
+        Assert.Equal(boxes, string.Join(' ', drawn.Distinct().Order()));
     }
 
     [Fact]

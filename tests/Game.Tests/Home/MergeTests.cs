@@ -310,6 +310,7 @@ public class MergeTests : WindowTest
         Assert.False(Shows(window, "hangup/hpbg"));
         Click(window, "panel_box/boxcontent/panel_info/btn_unlock");
         WaitFor(DefineUIName.UI_GAME_BOXREWARDS);
+        Assert.Equal(EBoxSource.Hang_up, Assert.Single(Player.boxDatas).Source); // and one like it to take home
         Assert.Empty(Faults);
     }
 

@@ -150,6 +150,9 @@ public class LifeTests : ProgressTest
         Assert.True(Data.GetCar(2)!.StartFix());
         Data.AddNewBox(1, EBoxSource.Battle);
         Play(10);
+        Data.OnDuckFinish();
+        Clock.Pass(-7200);
+        Assert.Equal(60, Data.GetDuckRemainTime); // not two hours more
 
         Clock.Pass(-86_400 * 40);
         Data.OnAppFocus(false, 0);

@@ -154,7 +154,7 @@ public class ProgressRulesTests : ProgressTest
         Data.SetGuideStatus(EGuideType.FirstSpeedUpPlayer1, true);
         int later = Global.RemoteCfgManager.RemoteConfig.sixStageDiamondNeed;
         List<int> prices = [];
-        for (int i = 0; i < 5; i++, Data.OnMergeGroupPaid(2)) prices.Add(Data.MergeGroupPrice(2));
+        for (int i = 0; i < 5; i++, Data.OnMergeGroupPaid(1)) prices.Add(Data.MergeGroupPrice(1));
         Assert.True(later > 0);
         Assert.Equal([0, 0, 0, later, later], prices);
     }
@@ -217,6 +217,60 @@ public class ProgressRulesTests : ProgressTest
         Fill(Tables.soldierConfig, new SoldierConfigItem { id = 1, piecePrice = value, expandRate = 2 });
         Fill(Tables.globalConfig, Parameter(3088, factor));
         Assert.Equal(price, Data.GetUnlockMergeGold);
+    }
+
+    [Theory]
+    [InlineData(0, 400)]
+    [InlineData(200, 700)]
+    public void AChestHoldsMoreGoldAtAHigherRankAndPiecesOfWhatHeHasFewestOf(int cups, int least)
+    {
+        GlobalConfig.KeyChance = 0;
+        Data.AddCup(cups, false);
+        Data.AddCar(1, false);
+        Data.AddPlayer(2);
+        foreach (int piece in (int[])[101, 202]) Data.AddProp(piece, 100);
+        int gold = Data.gold;
+        var pieces = Global.BoxManager.Open(3).FindAll(static reward => reward.type is (int)EPropType.CarPiece or (int)EPropType.PlayerPiece);
+        Assert.InRange(Data.gold - gold, least, least + 99);
+        Assert.Equal([201, 201, 102, 102], pieces.Take(4).Select(static reward => reward.id));
+        Assert.Equal(5, pieces.Count); // and one of any kind
+        Assert.Equal(200 + pieces.Sum(static reward => reward.count), Tables.propConfig.dataLst.Sum(static row => Data.GetPropCount(row.id)));
+    }
+
+    [Fact]
+    public void SomeChestsPromiseAKeyAndOthersHoldOneTheSoonerTheLongerNoneCame()
+    {
+        const int golden = 1, splendid = 2, plain = 3;
+        Fill(Tables.boxConfig,
+            new() { id = golden, level = 5 }, new() { id = splendid, level = 4 }, new() { id = plain, otherCount = 1, otherMin = 1, otherMax = 2 });
+        (GlobalConfig.BoxKeys, GlobalConfig.KeyChance) = ([[3003, 99, 1, 0, 0], [3001, 0, 0, 0, 99], [3002, 0, 0, 0, 99]], 0.5f);
+        static int[] Keys(int box, int count) =>
+            [.. Enumerable.Range(0, count).Select(_ => Global.BoxManager.Open(box).Find(static reward => reward is { type: BoxReward.Key, id: > 0 }).id)];
+        Assert.Equal([3001, 0, 3003, 0, 3002, 0], Keys(golden, 6));
+        Assert.Equal([3003, 0], Keys(splendid, 2));
+
+        int[] drawn = Keys(plain, 50); // every other one at least
+        Assert.Contains(0, drawn);
+        Assert.DoesNotContain(drawn.Zip(drawn.Skip(1)), static pair => pair is (0, 0));
+    }
+
+    /// <summary>Else each new soldier would raise the pay of all.</summary>
+    [Fact]
+    public void CoinsAndDancesPayWhatTheSoldiersAreWorthOnAverage()
+    {
+        GlobalConfig.CoinGoldShare = 1;
+        (float, int) Pay() => (Data.GetGoldHangupGold(1), Data.GetUnlockMergeGold);
+        var alone = Pay();
+        Data.AddPlayer(2);
+        Data.AddPlayer(3);
+        Assert.Equal((alone, true), (Pay(), alone.Item1 > 1));
+    }
+
+    [Fact]
+    public void ARichPlayerStaysRich()
+    {
+        for (int i = 0; i < 2; i++) Data.AddGold(int.MaxValue, false);
+        Assert.Equal(int.MaxValue, Data.gold);
     }
 
     [Fact]
