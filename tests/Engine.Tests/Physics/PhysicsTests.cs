@@ -56,6 +56,25 @@ public class PhysicsTests : EngineTest
         Assert.True(b.Object.Position.X - a.Object.Position.X > 1.9f, $"{a.Object.Position} {b.Object.Position}");
     }
 
+    [Fact]
+    public void ACarDrivesThroughTheGapThatASmashedWallLeaves()
+    {
+        float Reached(Action<SceneObject> happens)
+        {
+            Runtime.Reset();
+            var wall = Thing("wall", new(0, 0, 6), new(4, 4, 1));
+            var car = Car("car", Vector3.Zero, 1000);
+            Runtime.Step();
+            happens(wall);
+            car.Velocity = new(0, 0, 10);
+            Runtime.Steps(60);
+            return car.Object.Position.Z;
+        }
+        Assert.InRange(Reached(static _ => { }), 3, 4);
+        Assert.InRange(Reached(static wall => wall.SetActive(false)), 9, 11);
+        Assert.InRange(Reached(static wall => wall.Destroy()), 9, 11);
+    }
+
     /// <summary>Bullets jump farther in a step than what they hit is wide.</summary>
     [Theory]
     [InlineData(false, 0)]

@@ -24,6 +24,7 @@ public class DamageTests : MatchTest
         TickUntil(() => car.curCarModel != null);
         var (passenger, killer) = (AddSoldier(car, ESoldierType.Girl), AddSoldier(other, ESoldierType.Remote));
         car.match.starNum = 1;
+        var (health, attack) = (other.GetAttribute(ECarAttribute.HpMax), killer.GetAttribute(EBattlePlayerAttribute.Attack));
         Hit(car, car.GetAttribute(ECarAttribute.Hp) / 2, killer.entityId);
         Assert.Equal((false, 0.5f), (car.IsDead, MathF.Round(car.HpPercent, 2)));
         Hit(car, 1e6f, killer.entityId);
@@ -34,6 +35,7 @@ public class DamageTests : MatchTest
         int ticks = 0;
         for (; World.totalCarLst.Contains(car); ticks++) Tick();
         Assert.InRange(ticks, 45, 120);
+        Assert.True(other.GetAttribute(ECarAttribute.HpMax) > health && killer.GetAttribute(EBattlePlayerAttribute.Attack) > attack); // by the stars
         Assert.Equal((0ul, other), (passenger.ownerId, Assert.Single(World.totalCarLst)));
         Assert.NotNull(Global.MapObjectManager.TryGetCarModel($"data/models/{Normal}.prefab"));
         Assert.DoesNotContain(Errors, error => error.StartsWith("REF WARNING"));

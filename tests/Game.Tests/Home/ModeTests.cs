@@ -131,21 +131,24 @@ public class ModeTests : ShippedTest
     }
 
     /// <param name="easier">Matches left that are easier after a level.</param>
+    /// <param name="harm">The share of their damage that his car takes.</param>
     [Theory]
-    [InlineData(-1, 0, 5, 9)]
-    [InlineData(2, 0, 0, 9)] // a newcomer meets gentle drivers
-    [InlineData(-1, 3, 5, 1)]
-    public void OpponentsAreAsStrongAsTheLastResultsAsk(int newcomer, int easier, int mind, int strength)
+    [InlineData(-1, 0, 5, 9, 0.7f)]
+    [InlineData(2, 0, 0, 9, 0.5f)] // a newcomer meets gentle drivers
+    [InlineData(-1, 3, 5, 1, 0.7f)]
+    public void OpponentsAreAsStrongAsTheLastResultsAsk(int newcomer, int easier, int mind, int strength, float harm)
     {
         Fill(Tables.aiLevelConfig, [.. Enumerable.Range(0, 10).Select(static level => new AiLevelConfigItem { id = level, damageValue = 1 })]);
         FillRows(Tables.carLevelConfig, 30, static level => new() { id = 2000 + level, hp = 100 * level });
         var data = Global.GameDataManager;
         (data.NewerMatchCount, data.LevelUpplayertimes) = (newcomer, easier);
         (data.CurrentSelectedCar!.AILevel, data.CurrentSelectedCar.OpponentLevel) = (5, 9);
+        (data.CurrentSelectedCar.DamageValue, data.PeopleDamageValue, data.DamageParam) = (0.8f, 0.5f, 0.4f);
         Enter(EBattleState.Battle);
         var rivals = manager.BattleEntity!.totalCarLst.Where(static car => car != BattleEntity.Self);
         Assert.Equal((mind, Math.Max(easier - 1, 0)), (manager.AILevel, data.LevelUpplayertimes));
         Assert.All(rivals, rival => Assert.Equal(100 * strength, rival.GetAttribute(ECarAttribute.HpMax)));
+        Assert.Equal(harm, BattleEntity.Self!.GetAttribute(ECarAttribute.DamageValue), 0.001f);
     }
 
     [Theory]
@@ -304,7 +307,7 @@ public class ModeTests : ShippedTest
     }
 
     [Fact]
-    public void PickingUpIsLearntWhenNoSeatIsLeft()
+    public void PickingUpIsLearntWhenNoSeatIsLeftAndFleeingWhenHalfTheHealthIsGone()
     {
         var (world, own, _) = Learn(EBattleGuideType.TouchScreen);
         var guide = Global.BattleGuideManager;
@@ -317,6 +320,9 @@ public class ModeTests : ShippedTest
         }
         guide.OnUpdate(world, own);
         Assert.Equal(EBattleGuideType.Attack, guide.CurGuideType);
+        own.SetAttribute(ECarAttribute.Hp, own.GetAttribute(ECarAttribute.HpMax) * 0.49f);
+        guide.OnUpdate(world, own);
+        Assert.Equal(EBattleGuideType.Escape, guide.CurGuideType);
     }
 
     /// <summary>All lessons before that of throwing somebody off, whose finger needs a model.</summary>

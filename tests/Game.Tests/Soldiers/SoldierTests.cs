@@ -27,7 +27,7 @@ public class SoldierTests : MatchTest
         [ESoldierType.Fancier] = new("pets/pigeon bullets/egg", static t => BuffSystem.HasBuffGroup(t.foe, DefineBuffGroup.CAR_BURNING)),
         [ESoldierType.Guard] = new("gear/umbrella", static t => t.soldier.IsIn(EBattlePlayerState.LongAttacking) && HasUmbrella(t.soldier)),
         [ESoldierType.Robot] = new("pets/roadblock", static t => World.totalPetLst.Exists(pet => pet.IsIn(EPetState.BarrierWarning)) && t.foe.IsHpFull),
-        [ESoldierType.Sleep] = new("", static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && !t.foe.IsFloating, NearlyDone),
+        [ESoldierType.Sleep] = new("", static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && t.friend.IsFreezed && !t.victim.IsFreezed, NearlyDone),
         [ESoldierType.Cat] = new("", static t => StrengthOf(t.friend) > StrengthOf(t.victim)),
         [ESoldierType.SwordMan] = new("pets/flysword", static t => !t.foe.IsHpFull),
     };
@@ -82,6 +82,7 @@ public class SoldierTests : MatchTest
         own.OnRemovePeopleFromSeat(soldier.SeatIndex, World, explodes: false);
         TickUntil(() => soldier.IsIn(EBattlePlayerState.IdleOnLand));
         Assert.DoesNotContain(own.buff.running.Concat(friend.buff.running), held => held.trigger == soldier.entityId);
+        Assert.False(friend.IsFreezed);
         soldier.OnDead();
         TickUntil(() => !World.totalPlayerLst.Contains(soldier) && !World.totalPetLst.Exists(pet => pet.runtime.ownerId == soldier.entityId));
         Assert.DoesNotContain(Errors, static text => text.Contains("Exception"));
