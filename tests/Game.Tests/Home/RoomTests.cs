@@ -368,6 +368,22 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Fact]
+    public void HelpersWhoComeForABreakBringWhatTheirStrokesAreWorth()
+    {
+        var cave = WatchTheOldManDig();
+        Player.DiggingBox.Countdown = 1e6f;
+        var soldier = Tables.soldierConfig.GetItem(1)!;
+        (GlobalConfig.DigLuck, GlobalConfig.DigGoldShare) = (1e6f, 0.5f / soldier.piecePrice);
+        Click(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_bottom/speed_dig");
+        ShowBoxRudivPlayerEntity? helper = null;
+        StepUntil(() => (helper = cave.totalPlayerLst.OfType<ShowBoxRudivPlayerEntity>().FirstOrDefault(static each => each.IsShowing)) != null, Long);
+        int gold = Player.gold;
+        for (int i = 0; i < 8; i++) helper!.OnAnimationEvent(DefineAnimEvents.DigEvent);
+        Assert.Equal(gold + 4, Player.gold);
+        Assert.Empty(Faults);
+    }
+
     /// <summary>He finds it again when they have gone; and nobody laughs any more where they stood.</summary>
     [Fact]
     public void HelpersLeaveInTheGroundWhatTheOldManWasJustLifting()

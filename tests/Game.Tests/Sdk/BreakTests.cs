@@ -49,9 +49,10 @@ public class BreakTests : ProgressTest
     [InlineData(12, false, AdsPlayResult.Reward)] // long enough
     public void EachBreakEndsWithOneResult(int seconds, bool isWatched, AdsPlayResult result)
     {
-        Data.AddGoldtime = (int)Global.ServerTime + 5;
+        int now = (int)Global.ServerTime;
+        Data.AddGoldtime = Data.AddSpeedtime = now + 5;
         Ask();
-        Assert.Equal((0f, (int)Global.ServerTime + 45), (Engine.Clock.Scale, Data.AddGoldtime));
+        Assert.Equal((0f, now + 45, now + 45), (Engine.Clock.Scale, Data.AddGoldtime, Data.AddSpeedtime));
         Ask(); // pressed twice: refused, and the first one runs on
         Assert.Equal([AdsPlayResult.Error, AdsPlayResult.AllDone], results);
         results.Clear();

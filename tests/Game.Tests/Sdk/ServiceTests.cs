@@ -26,12 +26,12 @@ public class ServiceTests : ProgressTest
         try
         {
             sdk.InitSdks(null, 0, "", null);
+            sdk.SendPush(1, "late", "he is back", SyncSystem.LocalNow.AddMinutes(2));
             sdk.SendPush(1, "box", "--open", SyncSystem.LocalNow.AddMinutes(1));
             sdk.SendPush(2, "prize", "missed", SyncSystem.LocalNow.AddMinutes(-1));
             Runtime.Step();
             Clock.Pass(61);
             Runtime.Step();
-            sdk.SendPush(1, "late", "he is back", SyncSystem.LocalNow.AddMinutes(1));
             sdk.ClearNotify();
             Clock.Pass(61);
             Runtime.Step();
