@@ -60,6 +60,24 @@ public sealed class TouchTests : UiTest
     }
 
     [Fact]
+    public void TheWheelTurnedDownShowsWhatLiesBelow()
+    {
+        var window = Show(List);
+        var list = window.Find("list")!.GetComponent<ScrollView>()!;
+        UiInput.Move(PlaceOf(window.FindDeep("shown")!));
+        void Turn(float amount)
+        {
+            Platform.Input.Add(new(Platform.InputKind.Wheel, Amount: amount));
+            Runtime.Steps(120);
+        }
+        Turn(-1);
+        float below = list.Content.AnchoredPosition.Y;
+        Assert.InRange(below, 100, 600);
+        Turn(0.5f);
+        Assert.InRange(list.Content.AnchoredPosition.Y, 1, below - 1);
+    }
+
+    [Fact]
     public void TouchesPassTheHoleOfAnInvertedMaskOnly()
     {
         var window = Show("""
@@ -180,6 +198,11 @@ public sealed class TouchTests : UiTest
         Platform.Input.Add(new(Platform.InputKind.Text, Rune: '车'));
         Runtime.Step();
         Assert.Equal("小车", field.Content);
+        Tap(PlaceOf(field.Object) - new Vector2(150, 0));
+        Tap(PlaceOf(field.Object) + new Vector2(150, 0)); // behind the last one
+        Platform.Input.Add(new(Platform.InputKind.Text, Rune: '头'));
+        Runtime.Step();
+        Assert.Equal("小车头", field.Content);
     }
 
     [Fact]

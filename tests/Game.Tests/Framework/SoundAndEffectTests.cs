@@ -55,6 +55,24 @@ public class SoundAndEffectTests : ShippedTest
     static string Playing() => string.Join(' ', Heard.Select(static source => $"{source.Clip!.Name}:{source.Volume}"));
 
     [Fact]
+    public void EverythingIsAsLoudAsThePlayerWantsIt()
+    {
+        Global.AudioManager = audio;
+        Global.GameDataManager.Initialize();
+        Global.GameDataManager.Load();
+        Fill(Tables.audioConfig, new AudioConfigItem { id = 1, name = "beep", volume = 0.5f });
+        Global.SetAudioVolume(0.5f);
+        Global.SetBGMusicVolume(0.2f);
+        Global.PlayBGMusic(Music);
+        StepUntil(static () => Heard.Any());
+        Global.PlayAudio(1, false, null);
+        Global.PlayAudio(Tables.audioConfig.GetItem(1), false, null); // a sound of matches
+        Assert.Equal([0.2f, 0.25f, 0.125f], Heard.Select(static source => source.Volume));
+        Global.SetAudioVolume(0);
+        Assert.Equal(0ul, Global.PlayAudio(1, false, null));
+    }
+
+    [Fact]
     public void SoundsPlayUntilTheyEndOrAreStopped()
     {
         var car = new SceneObject("car") { Position = Vector3.One };
