@@ -631,6 +631,27 @@ public class HomeWindowTests : WindowTest
         Assert.Equal(LanguageConfig.GetValue(20056), TextOf(window, "panel_info/txt_desc")); // nothing is left to choose
     }
 
+    /// <param name="before">Of the first attribute; the others are at the top.</param>
+    [Theory]
+    [InlineData(1, 2, 9)]
+    [InlineData(26, 1, 30)] // a point that finds no room holds nobody up
+    public void ACarsPointsAreSpentOneByOneBeforeItsWindowCloses(int before, int clicks, int after)
+    {
+        StartHome(DoAllGuides);
+        var car = Player.GetCar(2)!;
+        while (car.level < 12) car.IncreaseLevel();
+        var attributes = Tables.carShowLevelConfig.GetItem(2001)!.attrIndexes;
+        foreach (int attribute in attributes) car.IncreaseCarShowAttrLevel(attribute, (attribute == attributes[0] ? before : 30) - 1);
+        car.remainSkillPoint = 2;
+        var window = Open<UIGameCarLevelUp>(DefineUIName.UI_GAME_CAR_LEVELUP, "carId", 2);
+        for (int i = 0; i < clicks; i++)
+        {
+            Assert.False(Shows(window, "btn_close"));
+            Click(window, "panel_info/list_attrs/attr_1/btn_add");
+        }
+        Assert.Equal((after, 0, true), (car.GetShowAttrLevel(attributes[0]), car.remainSkillPoint, Shows(window, "btn_close")));
+    }
+
     [Fact]
     public void AtLowLevelsEverythingGrowsByItself()
     {

@@ -73,6 +73,29 @@ public class MergeTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    /// <param name="again">He paid with diamonds the last time, too.</param>
+    [Theory]
+    [InlineData(false, "state_ad_group/btn_watch")]
+    [InlineData(true, "state_buy_group/btn_buy")]
+    public void HelpInAMergeCostsItsPriceOnce(bool again, string button)
+    {
+        StartHome();
+        var window = Enter(First, 5, () =>
+        {
+            for (int gift = 0; gift < 3; gift++) Player.OnMergeGroupPaid(First);
+            Player.AddDiamond(100, false);
+            (Player.GetPlayer(First)!.remainNeedPieces, Player.isUseDiamondBuyMergeGroup) = (5, again);
+        });
+        StepUntil(() => Shows(window, Start));
+        var (diamonds, price) = (Player.diamond, Player.MergeGroupPrice(First));
+        Click(window, Start);
+        StepUntil(() => Shows(window, "panel_bottom/panel_states/" + button));
+        Pass(0.5f);
+        Click(window, "panel_bottom/panel_states/" + button);
+        Assert.Equal((diamonds - price, true, true), (Player.diamond, price > 0, Player.GetPlayer(First)!.isAddSpeed));
+        Assert.False(Shows(window, "panel_bottom/panel_states/" + button));
+    }
+
     [Fact]
     public void AMergeThatWasLeftBeforeItsEndIsEndedLater()
     {
