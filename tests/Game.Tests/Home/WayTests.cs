@@ -1,10 +1,15 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+
 namespace Game.Tests.Home;
 
-/// <summary>All rooms of home; only the duck is in his, since he shows his window.</summary>
+/// <summary>All rooms of home and the arenas, empty but for the duck, who shows the lottery's window.</summary>
 public class WayTests : WindowTest
 {
-    protected override bool Needs(string path) =>
-        path.StartsWith("data/models/places/") || path.StartsWith("data/maps/") || path is "data/models/actors/duck.prefab" or "data/animations/duck.controller";
+    static readonly string[] needed = ["data/models/places/", "data/models/arenas/", "data/maps/", "actors/duck", "animations/duck"];
+
+    protected override bool Needs(string path) => needed.Any(path.Contains);
 
     [Fact]
     public void EachButtonOfHomeLeadsSomewhereAndFromThereOneLeadsBack()
@@ -42,5 +47,31 @@ public class WayTests : WindowTest
         }
         WaitFor(DefineUIName.UI_GAME_MAIN);
         Assert.Empty(Faults);
+    }
+
+    [Fact]
+    public void TheStartLeadsToAMatchWhereTheCarFollowsTheFinger()
+    {
+        StartHome(DoAllGuides);
+        Framework.Setting.config.enableDebugShoot = true; // nobody rams him
+        Global.BattleManager.GoHome();
+        ClickUntilItCloses(WaitFor(DefineUIName.UI_GAME_MAIN), "Middle/StartGame"); // the first touch may show what can be chosen
+        WaitFor(DefineUIName.UI_BATTLE_CONTROL);
+        Pass(1);
+        var own = BattleEntity.Self!;
+        Vector2 thumb = new(270, 300);
+        UiInput.Press(thumb);
+        Runtime.Step();
+        foreach (var way in (Vector2[])[Vector2.UnitX, -Vector2.UnitY])
+        {
+            var before = own.position;
+            UiInput.Move(thumb + way * 50);
+            Pass(1);
+            Assert.Equal(way, own.input.moveDir);
+            Assert.True(Vector3.Dot(own.position - before, new(way.X, 0, way.Y)) > 1);
+        }
+        UiInput.Release(thumb);
+        Pass(3);
+        Assert.Equal(0, own.move.MoveSpeed);
     }
 }
