@@ -144,6 +144,21 @@ public class HomeWindowTests : WindowTest
     }
 
     [Fact]
+    public void ASecondQuestionWaitsForTheAnswerToTheFirst()
+    {
+        StartHome(DoAllGuides);
+        List<int> answered = [];
+        foreach (int question in (int[])[1, 2]) SingleRankReward.ShowBoxFull(() => answered.Add(question), static () => { });
+        for (int i = 1; i <= 2; i++)
+        {
+            Click(WaitFor(DefineUIName.UI_CONFIRM).Object.FindDeep("card")!, "orangeButton");
+            Pass(0.5f);
+            Assert.Equal(Enumerable.Range(1, i), answered);
+        }
+        Assert.False(IsOpen(DefineUIName.UI_CONFIRM));
+    }
+
+    [Fact]
     public void ABreakCoversTheWindowUntilItHasPaid()
     {
         StartHome();

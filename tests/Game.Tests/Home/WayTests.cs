@@ -43,6 +43,7 @@ public class WayTests : WindowTest
             Click(home, button);
             var there = WaitFor(window);
             StepUntil(() => Shows(there, back));
+            if (window is DefineUIName.UI_GAME_MERGE or DefineUIName.UI_GAME_FIX) Assert.True(IsOpen(DefineUIName.UI_GAME_TOP)); // what he can spend
             ClickUntilItCloses(there, back);
         }
         WaitFor(DefineUIName.UI_GAME_MAIN);
@@ -58,7 +59,8 @@ public class WayTests : WindowTest
         ClickUntilItCloses(WaitFor(DefineUIName.UI_GAME_MAIN), "Middle/StartGame"); // the first touch may show what can be chosen
         WaitFor(DefineUIName.UI_BATTLE_CONTROL);
         Pass(1);
-        var own = BattleEntity.Self!;
+        var (match, own) = (Global.BattleManager.BattleEntity!.runtime, BattleEntity.Self!);
+        Assert.False(match.isRunLogic); // nothing happens before a newcomer has driven
         Vector2 thumb = new(270, 300);
         UiInput.Press(thumb);
         Runtime.Step();
@@ -70,6 +72,7 @@ public class WayTests : WindowTest
             Assert.Equal(way, own.input.moveDir);
             Assert.True(Vector3.Dot(own.position - before, new(way.X, 0, way.Y)) > 1);
         }
+        Assert.True(match.isRunLogic);
         UiInput.Release(thumb);
         Pass(3);
         Assert.Equal(0, own.move.MoveSpeed);
