@@ -144,6 +144,24 @@ public class HomeWindowTests : WindowTest
     }
 
     [Fact]
+    public void NoticesGoByThemselves()
+    {
+        StartHome(DoAllGuides);
+        Util.ShowNotice("一");
+        Pass(1);
+        Util.ShowNotice("二");
+        Pass(0.5f);
+        Assert.Equal("一二", Seen());
+        Pass(1);
+        Assert.Equal("二", Seen());
+        Pass(1);
+        Assert.Equal("", Seen());
+
+        static string Seen() => string.Concat(World.FindComponent<UIGameNotice>()!.Object.GetComponentsInChildren<Text>()
+            .Where(static label => label.Object.GetComponentInParent<CanvasGroup>() is { Alpha: > 0 }).Select(static label => label.Content));
+    }
+
+    [Fact]
     public void ASecondQuestionWaitsForTheAnswerToTheFirst()
     {
         StartHome(DoAllGuides);

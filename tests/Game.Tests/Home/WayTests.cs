@@ -61,6 +61,7 @@ public class WayTests : WindowTest
         Pass(1);
         var (match, own) = (Global.BattleManager.BattleEntity!.runtime, BattleEntity.Self!);
         Assert.False(match.isRunLogic); // nothing happens before a newcomer has driven
+        Assert.Same(Player.players, own.runtime.playerInfos); // who comes aboard fights at the level that the player gave him
         Vector2 thumb = new(270, 300);
         UiInput.Press(thumb);
         Runtime.Step();
