@@ -73,16 +73,18 @@ public class MergeTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    /// <param name="before">How often he has had help; the first three times are free.</param>
     /// <param name="again">He paid with diamonds the last time, too.</param>
     [Theory]
-    [InlineData(false, "state_ad_group/btn_watch")]
-    [InlineData(true, "state_buy_group/btn_buy")]
-    public void HelpInAMergeCostsItsPriceOnce(bool again, string button)
+    [InlineData(2, false, "state_ad_group/btn_watch")]
+    [InlineData(3, false, "state_ad_group/btn_watch")]
+    [InlineData(3, true, "state_buy_group/btn_buy")]
+    public void HelpInAMergeCostsItsPriceOnce(int before, bool again, string button)
     {
         StartHome();
         var window = Enter(First, 5, () =>
         {
-            for (int gift = 0; gift < 3; gift++) Player.OnMergeGroupPaid(First);
+            for (int gift = 0; gift < before; gift++) Player.OnMergeGroupPaid(First);
             Player.AddDiamond(100, false);
             (Player.GetPlayer(First)!.remainNeedPieces, Player.isUseDiamondBuyMergeGroup) = (5, again);
         });
@@ -92,7 +94,8 @@ public class MergeTests : WindowTest
         StepUntil(() => Shows(window, "panel_bottom/panel_states/" + button));
         Pass(0.5f);
         Click(window, "panel_bottom/panel_states/" + button);
-        Assert.Equal((diamonds - price, true, true), (Player.diamond, price > 0, Player.GetPlayer(First)!.isAddSpeed));
+        Assert.Equal((diamonds - price, before == 3, true), (Player.diamond, price > 0, Player.GetPlayer(First)!.isAddSpeed));
+        Assert.True(Player.MergeGroupPrice(First) > 0);
         Assert.False(Shows(window, "panel_bottom/panel_states/" + button));
     }
 
@@ -142,9 +145,17 @@ public class MergeTests : WindowTest
     }
 
     [Fact]
-    public void ASlowTapBuysOnePieceAndAHeldButtonMany()
+    public void PointsThatASoldierStillHasAreOfferedWithHim()
     {
         StartHome();
+        Enter(First, 1, static () => Player.GetPlayer(First)!.remainSkillPoint = 1);
+        WaitFor(DefineUIName.UI_GAME_PLAYER_LEVELUP);
+    }
+
+    [Fact]
+    public void ASlowTapBuysOnePieceAndAHeldButtonMany()
+    {
+        StartHome(static () => DoAllGuidesBut(EGuideType.FirstBuyPlayer1Piece));
         var window = Enter(First, 0, static () => Player.AddGold(100_000, false));
         var held = window.Object.Find(Gather + "/btn_buy")!.GetComponent<RepeatButton>()!;
         List<int> bought = [];
@@ -158,6 +169,7 @@ public class MergeTests : WindowTest
             bought.Add(Player.GetPropCount(Tables.soldierConfig.GetItem(First)!.pieceId) - pieces);
         }
         Assert.Equal([1, 1, 2], bought);
+        Assert.True(Player.GetGuideStatus(EGuideType.FirstBuyPlayer1Piece)); // no hand points there again
     }
 
     [Fact]
@@ -331,6 +343,7 @@ public class MergeTests : WindowTest
         StepUntil(() => Shows(window, "hangup/hpbg"), 60 * 10);
         StepUntil(() => Shows(window, "panel_box"), 60 * 120);
         Assert.False(Shows(window, "hangup/hpbg"));
+        Assert.True(Player.gold > 0); // blows at it pay, too
         Click(window, "panel_box/boxcontent/panel_info/btn_unlock");
         WaitFor(DefineUIName.UI_GAME_BOXREWARDS);
         Assert.Equal(EBoxSource.Hang_up, Assert.Single(Player.boxDatas).Source); // and one like it to take home

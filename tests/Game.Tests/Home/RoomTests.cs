@@ -130,6 +130,24 @@ public class RoomTests : WindowTest
         StepUntil(() => Shows(window, "panel_bottom/panel_states/state_prepare"));
     }
 
+    [Fact]
+    public void PointsThatACarStillHasAreOfferedWithIt()
+    {
+        StartHome(() =>
+        {
+            DoAllGuidesBut(EGuideType.FirstBuyCar1Piece);
+            Player.AddGold(1000, false);
+        });
+        Enter(EBattleState.CarFix);
+        var window = Open<UIGameCarFix>(Fix);
+        Click(window, "panel_bottom/panel_states/state_gather/btn_buy");
+        Assert.True(Player.GetGuideStatus(EGuideType.FirstBuyCar1Piece)); // and no hand points there again
+        Close(Fix);
+        Player.GetCar(Car)!.remainSkillPoint = 1;
+        Open<UIGameCarFix>(Fix);
+        WaitFor(DefineUIName.UI_GAME_CAR_LEVELUP);
+    }
+
     [Theory]
     [InlineData(5, 5)]       // never longer than it was
     [InlineData(600, 10)]
@@ -236,6 +254,10 @@ public class RoomTests : WindowTest
         Assert.Equal((false, false, false), Offered());
         Pass(1.5f);
         Assert.Equal((true, true, true), Offered());
+        int diamonds = Player.diamond;
+        Click(window, "panel_unlock_anim/btn_unlock");
+        Assert.Equal((diamonds, true), (Player.diamond, Player.GetGuideStatus(EGuideType.FirstCallPlayers)));
+        Assert.Equal(EBoxCaveState.SpeedUp, Global.BattleManager.boxCaveEntity!.runtimeState);
     }
 
     /// <summary>For two pictures it filled the whole screen: when it got ready, and when the cup road was closed.</summary>
@@ -285,8 +307,10 @@ public class RoomTests : WindowTest
         Enter(EBattleState.BoxCave);
         var window = WaitFor(Cave);
         StepUntil(() => Shows(window, "panel_unlock_anim/btn_unlock"));
+        var (diamonds, price) = (Player.diamond, int.Parse(TextOf(window, "panel_unlock_anim/btn_unlock/txt_cost")));
         Click(window, "panel_unlock_anim/btn_unlock");
         Assert.InRange(Player.boxDatas[0].Countdown, 198, 200);
+        Assert.Equal((diamonds - price, true), (Player.diamond, price > 0));
     }
 
     [Fact]
@@ -304,8 +328,13 @@ public class RoomTests : WindowTest
         Player.boxDatas[0].Countdown = 0;
         WaitFor(Rewards);
         CloseRewards();
-        StepUntil(() => Shows(Global.UIManager.GetUIBaseWindow(Cave)!, "panel_box_anim"));
+        var window = Global.UIManager.GetUIBaseWindow(Cave)!;
+        StepUntil(() => Shows(window, "panel_box_anim"));
         Assert.False(IsTaught());
+        Click(window, "panel_bottom/btn_throwBox");
+        StepUntil(IsTaught);
+        Click(window, "panel_bottom/btn_close");
+        Assert.Equal((true, false), (Player.GetGuideStatus(EGuideType.ClickBoxCaveCloseBtn), IsTaught()));
         Assert.Empty(Faults);
     }
 
@@ -354,6 +383,21 @@ public class RoomTests : WindowTest
         Assert.Empty(Faults);
     }
 
+    [Fact]
+    public void ABoxThatWasDugOutWhileHeWasAwayIsOfferedWhenHeComes()
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            Player.SetPendingBoxInfo(-1, EBoxSource.None);
+            Player.SetDiggingBoxInfo(3, 0);
+        });
+        Enter(EBattleState.BoxCave);
+        var window = WaitFor(Cave);
+        StepUntil(() => Shows(window, "panel_box_anim"), Long);
+        Assert.Equal((3, EBoxSource.Dig, -1), (Player.PendingBox.BoxId, Player.PendingBox.Source, Player.DiggingBox.BoxId));
+    }
+
     [Theory]
     [InlineData(EOutputType.Gold)]
     [InlineData(EOutputType.Diamond)]
@@ -381,6 +425,10 @@ public class RoomTests : WindowTest
         int gold = Player.gold;
         for (int i = 0; i < 8; i++) helper!.OnAnimationEvent(DefineAnimEvents.DigEvent);
         Assert.Equal(gold + 4, Player.gold);
+        (GlobalConfig.DigLuck, GlobalConfig.DigDiamonds) = (0, 3);
+        int diamonds = Player.diamond;
+        helper!.OnAnimationEvent(DefineAnimEvents.DigEvent);
+        Assert.Equal(diamonds + 3, Player.diamond);
         Assert.Empty(Faults);
     }
 

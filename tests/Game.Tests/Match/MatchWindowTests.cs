@@ -356,6 +356,20 @@ public class MatchWindowTests : WindowTest
     }
 
     [Fact]
+    public void EachOfTheFirstThreeMatchesEndsItsLesson()
+    {
+        EGuideType[] lessons = [EGuideType.FirstFight, EGuideType.SecondFight, EGuideType.ThirdFight];
+        StartHome();
+        for (int learnt = 1; learnt <= lessons.Length; learnt++)
+        {
+            ClickUntilItCloses(Open<UIGameOver>(Result, "rank", 2), "btn_close");
+            Assert.Equal(lessons.Take(learnt), lessons.Where(Player.GetGuideStatus));
+            WaitFor(DefineUIName.UI_GAME_MAIN);
+            Close(DefineUIName.UI_GAME_MAIN);
+        }
+    }
+
+    [Fact]
     public void WithoutRoomForABoxOnlyTheGoldGrows()
     {
         StartWith(10, boxes: GlobalConfig.BoxCount);

@@ -70,6 +70,11 @@ public class ProgressRulesTests : ProgressTest
         Assert.Equal(gold += 5 * 60, Data.gold); // the pieces of a level
         Assert.True(Data.OnReceiveRankReward(3, false));
         Assert.Equal(gold + 5 * 58, Data.gold);
+        int diamonds = Data.diamond;
+        Data.AddCup(50, false);
+        Data.GetAllUnreceiveReward();
+        Assert.True(Data.OnReceiveRankReward(5, false));
+        Assert.Equal(diamonds + 5, Data.diamond);
         Assert.Empty(Errors);
     }
 
@@ -229,9 +234,11 @@ public class ProgressRulesTests : ProgressTest
         Data.AddCar(1, false);
         Data.AddPlayer(2);
         foreach (int piece in (int[])[101, 202]) Data.AddProp(piece, 100);
-        int gold = Data.gold;
+        Tables.boxConfig.GetItem(3)!.diamondMin = 2;
+        var (gold, diamonds) = (Data.gold, Data.diamond);
         var pieces = Global.BoxManager.Open(3).FindAll(static reward => reward.type is (int)EPropType.CarPiece or (int)EPropType.PlayerPiece);
         Assert.InRange(Data.gold - gold, least, least + 99);
+        Assert.Equal(diamonds + 2, Data.diamond);
         Assert.Equal([201, 201, 102, 102], pieces.Take(4).Select(static reward => reward.id));
         Assert.Equal(5, pieces.Count); // and one of any kind
         Assert.Equal(200 + pieces.Sum(static reward => reward.count), Tables.propConfig.dataLst.Sum(static row => Data.GetPropCount(row.id)));
@@ -248,6 +255,7 @@ public class ProgressRulesTests : ProgressTest
             [.. Enumerable.Range(0, count).Select(_ => Global.BoxManager.Open(box).Find(static reward => reward is { type: BoxReward.Key, id: > 0 }).id)];
         Assert.Equal([3001, 0, 3003, 0, 3002, 0], Keys(golden, 6));
         Assert.Equal([3003, 0], Keys(splendid, 2));
+        Assert.Equal([1, 1, 2], ((int[])[3001, 3002, 3003]).Select(Data.GetPropCount));
 
         int[] drawn = Keys(plain, 50); // every other one at least
         Assert.Contains(0, drawn);

@@ -82,6 +82,12 @@ public class SaveTests : ProgressTest
             (static () => Data.SetGuideStatus(EGuideType.ClickBox, true), static () => Data.GetGuideStatus(EGuideType.ClickBox)),
             (static () => Data.OnBattleEnd(1, 1, 90), static () => Data.BattleTotalNum),
             (static () => Data.OnDuckFinish(), static () => Data.DuckMasterCount),
+            (static () => Data.AddGoldtime = (long)Global.ServerTime + 60, static () => Data.AddGoldtime),
+            (static () => Data.AddSpeedtime = (long)Global.ServerTime + 60, static () => Data.AddSpeedtime),
+            (static () => Data.OnWatchAdsEnd("", default, default, default), static () => Data.DailyWatchAdsTimes),
+            (static () => Data.LoginPrizeGotCount++, static () => Data.LoginPrizeGotCount),
+            (static () => Data.AddCarTrialCount(6), static () => Data.GetCarTrialCount(6)),
+            (static () => LearnDance(Data.GetPlayer(1)!), static () => Data.GetPlayer(1)!.unlockAnimIndex),
         ];
         Start();
         for (int i = 0; i < changes.Length; i++)
@@ -95,6 +101,12 @@ public class SaveTests : ProgressTest
             Crash();
             Start();
             Assert.Equal((i, told), (i, changes[i].Read()));
+        }
+
+        static void LearnDance(PlayerInfo soldier)
+        {
+            soldier.isUnlockFinish = true;
+            Data.UnlockPlayerAnim(soldier);
         }
     }
 
