@@ -28,9 +28,14 @@ public class HomeWindowTests : WindowTest
         for (int i = 0; i < 2; i++) // what is made once for all stays
         {
             int before = World.Roots.Count;
-            Open<UIBaseWindow>(window, param);
+            var opened = Open<UIBaseWindow>(window, param);
             Pass(1);
-            Close(window);
+            var cross = opened.Object.GetComponentsInChildren<Button>(includeInactive: false)
+                .FirstOrDefault(static button => button.Object.Name is "btn_close" or "closeBtn" or "Close");
+            if (window == DefineUIName.UI_GAME_MAIN || window == DefineUIName.UI_GAME_TOP) Close(window); // home itself
+            else cross!.OnPointerClick(default!);
+            Pass(1);
+            Assert.False(IsOpen(window));
             if (i == 1) Assert.Equal(before, World.Roots.Count);
         }
         Assert.Empty(Faults);
