@@ -27,7 +27,8 @@ public class SoldierTests : MatchTest
         [ESoldierType.Fancier] = new("pets/pigeon bullets/egg", static t => BuffSystem.HasBuffGroup(t.foe, DefineBuffGroup.CAR_BURNING)),
         [ESoldierType.Guard] = new("gear/umbrella", static t => t.soldier.IsIn(EBattlePlayerState.LongAttacking) && HasUmbrella(t.soldier)),
         [ESoldierType.Robot] = new("pets/roadblock", static t => World.totalPetLst.Exists(pet => pet.IsIn(EPetState.BarrierWarning)) && t.foe.IsHpFull),
-        [ESoldierType.Sleep] = new("", static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && t.friend.IsFreezed && !t.victim.IsFreezed, NearlyDone),
+        [ESoldierType.Sleep] = new("",
+            static t => t.own.IsFloating && t.own.HpPercent > NearlyDone + 0.01f && t.friend.IsFreezed && !t.victim.IsFreezed, NearlyDone),
         [ESoldierType.Cat] = new("", static t => StrengthOf(t.friend) > StrengthOf(t.victim)),
         [ESoldierType.SwordMan] = new("pets/flysword", static t => !t.foe.IsHpFull),
     };
