@@ -214,7 +214,9 @@ public static unsafe class AudioPlayer
     internal static void Close()
     {
         StopAll();
-        if (hasDevice) Raylib.CloseAudioDevice();
+        // The library waits until Linux' sound server plays on. One that was started anew, or serves another user now, never does.
+        if (hasDevice && OperatingSystem.IsLinux()) Task.Run(Raylib.CloseAudioDevice).Wait(2000);
+        else if (hasDevice) Raylib.CloseAudioDevice();
         hasDevice = false;
     }
 
