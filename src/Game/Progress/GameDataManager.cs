@@ -181,8 +181,19 @@ public sealed partial class GameDataManager : IManager
 
     public void CheckTime()
     {
+        FollowClockBack();
         lastOfflineTime = Now;
         CheckDateChange();
+    }
+
+    /// <summary>A clock that ran ahead may be set right while the game runs: the duck's rest and the boosts last no longer for that.</summary>
+    void FollowClockBack()
+    {
+        long back = lastOfflineTime - Now;
+        if (back <= 0) return;
+        DuckMasterTime = Math.Max(DuckMasterTime - back, 0);
+        AddGoldtime = Math.Max(AddGoldtime - back, 0);
+        AddSpeedtime = Math.Max(AddSpeedtime - back, 0);
     }
 
     /// <summary>What the time away brings. A clock set back counts as no time at all.</summary>
@@ -192,6 +203,7 @@ public sealed partial class GameDataManager : IManager
         away = Math.Max(away, 0);
         TimeZoneInfo.ClearCachedData(); // the player may have travelled
         lastBattleTime = Now;
+        FollowClockBack();
         if (data.TrialCar > 0 && away > GlobalConfig.CarTrialOfflineTime * 30L) offlineTriggerCarTrial = true;
 
         long rest = away;

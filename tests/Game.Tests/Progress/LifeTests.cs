@@ -149,15 +149,28 @@ public class LifeTests : ProgressTest
         Data.AddProp(202, 5);
         Assert.True(Data.GetCar(2)!.StartFix());
         Data.AddNewBox(1, EBoxSource.Battle);
-        Play(10);
         Data.OnDuckFinish();
-        Clock.Pass(-7200);
-        Assert.Equal(60, Data.GetDuckRemainTime); // not two hours more
+        Data.AddGoldtime = Data.AddSpeedtime = (long)Global.ServerTime + 120;
+        Play(10);
 
         Clock.Pass(-86_400 * 40);
         Data.OnAppFocus(false, 0);
         Data.OnAppFocus(true, 0);
-        Assert.Equal((20, 90), (Data.GetCar(2)!.remainTime, Data.boxDatas[0].Countdown));
+        AssertNothingPassed();
+        Clock.Pass(-3600);
+        Data.OnUpdate(0);
+        AssertNothingPassed();
+        Data.SaveGameData();
+        Crash();
+        Clock.Pass(-3600);
+        Start();
+        AssertNothingPassed();
+        void AssertNothingPassed()
+        {
+            long now = (long)Global.ServerTime;
+            Assert.Equal((20, 90), (Data.GetCar(2)!.remainTime, Data.boxDatas[0].Countdown));
+            Assert.Equal((50, 110, 110), (Data.GetDuckRemainTime, Data.AddGoldtime - now, Data.AddSpeedtime - now));
+        }
 
         // Days that were counted while the clock ran ahead don't keep the right ones from counting.
         Data.OnDuckFinish();
