@@ -53,7 +53,7 @@ partial class MergeEntity
         foreach (var soldier in showPlayerEntities)
         {
             soldier.SetAnimatorSpeed(isFast ? goldSpeed : GlobalConfig.MergeAnimSpeed);
-            soldier.showProperty.moveSpeed = goldSpeed;
+            soldier.showProperty.moveSpeed = isFast ? goldSpeed : GlobalConfig.MergeMoveSpeed;
         }
     }
 

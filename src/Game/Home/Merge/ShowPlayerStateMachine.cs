@@ -219,7 +219,7 @@ sealed class ShowPlayerJumpState() : ShowPlayerState(EShowMergePlayerState.HandU
     {
         if (merge.IsFull)
         {
-            Go(soldier, EShowMergePlayerState.Idle);
+            Go(soldier, EShowMergePlayerState.Waite);
             return;
         }
         var show = soldier.showProperty;
