@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Ui;
 using Framework;
 
 namespace Game.Tests.Home;
@@ -187,6 +188,29 @@ public class RoomTests : WindowTest
         Assert.Equal((Car, 2), (Player.LastUISelectCar, Global.BattleManager.carFixEntity!.car!.anim.animSpeed));
         Pass(GlobalConfig.FixCarAddSpeedTime);
         Assert.Equal(1, Global.BattleManager.carFixEntity!.car!.anim.animSpeed); // the music, too, calms down
+    }
+
+    [Theory]
+    [InlineData(30, 1)]
+    [InlineData(26, 2)] // the first of them fills the last attribute
+    public void ACarDoesNotCallThePlayerToPointsThatFindNoRoom(int last, int points)
+    {
+        StartHome(() =>
+        {
+            DoAllGuides();
+            var car = Player.GetCar(Car)!;
+            (car.level, car.remainSkillPoint) = (GlobalConfig.CarMaxLevel - 1, points);
+            var attributes = Tables.carShowLevelConfig.Of(Car, 1)!.attrIndexes;
+            foreach (int attribute in attributes) car.IncreaseCarShowAttrLevel(attribute, (attribute == attributes[0] ? last : 30) - 1);
+        });
+        Enter(EBattleState.CarFix);
+        var workshop = Open<UIGameCarFix>(Fix);
+        var growth = WaitFor(DefineUIName.UI_GAME_CAR_LEVELUP);
+        if (last < 30) Click(growth, "panel_info/list_attrs/attr_1/btn_add");
+        Runtime.Steps(2);
+        Assert.True(Shows(growth, "btn_close"));
+        var dots = workshop.Object.GetComponentsInChildren<Image>().Where(static image => image.Object.Name == "img_full");
+        Assert.DoesNotContain(true, dots.Select(static dot => dot.Object.IsActive));
     }
 
     [Fact]

@@ -152,15 +152,14 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
         Global.SDKManager.SendEvent("upgrade_car", new() { ["car_id"] = car.Id, ["car_level"] = car.level });
         SetActive("btn_close", showClose);
         if (full) car.remainSkillPoint = 0;
+        RefreshCarRedPoint(car);
         Data.SaveSoon();
     }
 
     protected override void InitCarAttributes(CarInfo car)
     {
         base.InitCarAttributes(car);
-        if (Chooses(car)) return;
-        car.remainSkillPoint = 0;
-        RefreshCarRedPoint(car);
+        if (!Chooses(car)) car.remainSkillPoint = 0;
     }
 
     protected override void HandleExtraAttr(SceneObject row, CarInfo car, int index)
@@ -181,7 +180,6 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             Global.SDKManager.SendEvent("upgrade_car_attribute",
                 new() { ["car_id"] = car.Id, ["attribute_id"] = index, ["attribute_level"] = attributes.LevelOf(index) });
             Global.SDKManager.SendEvent("CAR_BUPGRADE_PROP", $"{car.Id}_{index}");
-            RefreshCarRedPoint(car);
             OnLevelUpFinish(car);
         });
     }
@@ -205,6 +203,7 @@ public sealed class UIGameCarLevelUp : UIGameCarInfo
             Util.SetButtonEnable(Find<Button>(row, "btn_add"), hasPoints && canGrow);
         }
         if (!canSpend) car.remainSkillPoint = 0;
+        RefreshCarRedPoint(car);
         SetActive("btn_close", car.remainSkillPoint <= 0);
         if (car.remainSkillPoint <= 0) ShowChoice(LanguageConfig.GetValue(canSpend ? Tables.carConfig.GetItem(car.Id)?.desc ?? 0 : AllAtTop));
         Data.SaveSoon();
