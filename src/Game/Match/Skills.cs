@@ -160,7 +160,8 @@ public static class SkillSystem
         {
             case ESkillEffectTarget.Pet:
                 for (int i = world.totalPetLst.Count - 1; i >= 0 && left > 0; i--)
-                    if (world.totalPetLst[i] is { runtime.ownerId: not 0 } pet) Reach(pet, pet.runtime.playerGroup);
+                    if (world.totalPetLst[i] is { runtime.ownerId: not 0 } pet && (skill.EffectGroup == EEffectGroup.All || pet.CanBeTarget(team)))
+                        Reach(pet, pet.runtime.playerGroup);
                 break;
             case ESkillEffectTarget.People:
                 for (int i = world.totalPlayerLst.Count - 1; i >= 0 && left > 0; i--)

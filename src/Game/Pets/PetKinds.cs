@@ -345,7 +345,7 @@ public sealed class FlyDishEntity : ThrownPetEntity
                 break;
             }
         foreach (var pet in world.totalPetLst)
-            if (pet.HaveOwner && pet.runtime.playerGroup != runtime.playerGroup && pet.IsInSqrtAttackRange(position, reach * reach))
+            if (pet.CanBeTarget(runtime.playerGroup) && pet.IsInSqrtAttackRange(position, reach * reach))
             {
                 TryReleaseSkill(ESkillType.ActiveAttack, EEffectGroup.Enemy, ESkillEffectTarget.Pet, world);
                 break;

@@ -57,4 +57,18 @@ public class SkillTests : MatchTest
         SkillSystem.OnReleaseSkill(World, Row(ESkillTarget.Range), cars[0], cars[0].runtime.playerGroup, 0, default);
         Assert.Equal(reached, string.Join(' ', Enumerable.Range(0, cars.Length).Where(i => cars[i].buff.addBuffIds.ContainsKey(Buff))));
     }
+
+    /// <summary>An enemy's disc broke others in their keepers' hands and killed pigeons on caps, out of sight.</summary>
+    [Fact]
+    public void ACircleSparesPetsAtRest()
+    {
+        Start("cars/normal_1", "soldiers/dog", "soldiers/fancier", "soldiers/girl", "pets/dish", "pets/pigeon", "pets/plane");
+        var foe = AddCar(ECarType.Normal);
+        foreach (var keeper in new[] { ESoldierType.Dog, ESoldierType.Fancier, ESoldierType.Girl }) AddSoldier(foe, keeper);
+        TickUntil(() => World.totalPetLst.Count == 3 && World.totalPetLst.Exists(static pet => pet.IsIn(EPetState.StandBy)));
+        Fill(Tables.buffConfig, new BuffConfigItem { id = Buff, buffType = 3, continueType = 2, effectGroup = 3, effectTarget = 3 });
+        var strike = new SkillConfigItem { id = 1, buffId = [Buff], effectGroup = 2, effectTarget = 3, skillTarget = 2, effectRadius = 50 };
+        SkillSystem.OnReleaseSkill(World, strike, AddCar(ECarType.Normal, new(9, 0, 0)), 0, 0, default);
+        Assert.Equal([true], World.totalPetLst.Where(static pet => pet.buff.addBuffIds.ContainsKey(Buff)).Select(static pet => pet is FlightEntity));
+    }
 }
