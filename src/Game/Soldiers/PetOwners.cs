@@ -69,6 +69,9 @@ public abstract class PetOwnerEntity<TPet>(SoldierConfigItem config) : BattlePla
         Pet?.SetPlayGroup(world, group, owner);
     }
 
+    // His weapon is what he throws, and its model comes late: he may have nothing to throw yet.
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon) { if (!runtime.isFixing) SwitchToWeapon(); }
+
     public override void AddBuffToPet(BattleEntity world, ulong sender, int buffId, EEffectGroup group, int param) =>
         Pet?.AddBuff(world, sender, buffId, group, param);
     public override void RemoveBuffFromPet(BattleEntity world, ulong sender, int buffId, bool removeAll) => Pet?.RemoveBuffs(world, sender, buffId, removeAll);
@@ -108,7 +111,11 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
         world.CreateFlyDishEntity(pet, entityId, ownerId, SoldierConfig.id, runtime.playerGroup, HandPosition, 1, Quaternion.Identity, linkedSkill,
             runtime.playerInfo!, null, OnFlyDishEndAttack, OnFlyDishDestroyed);
 
-    protected override void OnPetBuilt(BattleEntity world, FlyDishEntity pet) { if (!runtime.isFixing) SetWeaponActive(true); }
+    protected override void OnPetBuilt(BattleEntity world, FlyDishEntity pet)
+    {
+        haveFlyDish = true;
+        if (!runtime.isFixing) SetWeaponActive(true);
+    }
 
     public override void SwitchToWeapon()
     {
@@ -188,7 +195,11 @@ public sealed class BattleDogPlayerEntity(SoldierConfigItem config) : PetOwnerEn
         SetWeaponColor(GetColorByGroup(), group);
     }
 
-    public override void OnWeaponLoaded(WeaponRenderObject? weapon) => SetWeaponColor(GetColorByGroup(), runtime.playerGroup);
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon)
+    {
+        base.OnWeaponLoaded(weapon);
+        SetWeaponColor(GetColorByGroup(), runtime.playerGroup);
+    }
 }
 
 /// <summary>Sends his sword after the target. He has it for life.</summary>
@@ -281,7 +292,11 @@ public sealed class BattleSwordManPlayerEntity(SoldierConfigItem config) : PetOw
         SetWeaponColor(GetColorByGroup(), group);
     }
 
-    public override void OnWeaponLoaded(WeaponRenderObject? weapon) => SetWeaponColor(GetColorByGroup(), runtime.playerGroup);
+    public override void OnWeaponLoaded(WeaponRenderObject? weapon)
+    {
+        base.OnWeaponLoaded(weapon);
+        SetWeaponColor(GetColorByGroup(), runtime.playerGroup);
+    }
 }
 
 /// <summary>Keeps pigeons: one sits on his head until he sends it off.</summary>

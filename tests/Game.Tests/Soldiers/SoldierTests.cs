@@ -387,4 +387,21 @@ public class SoldierTests : MatchTest
         TickUntil(() => soldier.CanPickUp);
         return rock;
     }
+
+    [Theory]
+    [InlineData(ESoldierType.Dog, "gear/disc")]
+    [InlineData(ESoldierType.Robot, "pets/roadblock")]
+    public void WhoeverFallsFromTheSkyHoldsNothingYet(ESoldierType type, string held)
+    {
+        Start($"soldiers/{type.ToString().ToLowerInvariant()}", held);
+        soldier = AddOnFoot(type, new(0, 10, 0), EBattlePlayerState.Spawn);
+        bool Holds() => soldier.RenderObject?.Object.GetComponentsInChildren<WeaponRenderObject>().Any(IsSeen) == true;
+        static bool IsSeen(WeaponRenderObject weapon) => weapon.Object.Layer == DefineLayer.Default;
+        TickUntil(() =>
+        {
+            bool isReady = World.totalPetLst.Count == 1;
+            Assert.Equal(isReady, Holds());
+            return isReady;
+        });
+    }
 }
