@@ -56,8 +56,7 @@ public sealed class UIFade : Component
         sequence?.Stop();
         img ??= GetComponent<Graphic>();
         if (img == null) return;
-        img.Alpha = 1;
-        sequence = img.FadeTo(ToValue, Frequency).Loops(-1, LoopKind.BackAndForth);
+        sequence = img.FadeTo(ToValue, Frequency).OnComplete(() => sequence = img.FadeTo(1, Frequency).Loops(-1, LoopKind.BackAndForth));
     }
 
     public void StopFade()
