@@ -207,6 +207,8 @@ public static unsafe class AudioPlayer
     internal static void Open()
     {
         Raylib.SetAudioStreamBufferSizeDefault(16384);      // music goes on while home or a match opens: a step may take a third of a second
+        // Linux' sound server asks for the next sounds only 19 ms before it needs them. A busy machine is late then, and the sound crackles.
+        if (OperatingSystem.IsLinux()) SDL.SDL3.SDL_setenv_unsafe("PULSE_LATENCY_MSEC", "60", 0);
         Raylib.InitAudioDevice();
         hasDevice = Raylib.IsAudioDeviceReady();
     }
