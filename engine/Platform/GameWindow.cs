@@ -87,8 +87,8 @@ public static class GameWindow
         IsOpen = false;
         Runtime.Reset();
         Gpu.IsReady = false;
+        SystemWindow.Close(); // first: a sound server may let us wait
         AudioPlayer.Close();
-        SystemWindow.Close();
     }
 
     static int slow, measured;
