@@ -153,7 +153,8 @@ partial class CarEntity
                 break;
             case CrewKillBuff or CarKillBuff or RepairKillBuff:
                 if (buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
-                if (row.id != CarKillBuff) UIHpBars.TellBuff(entityId, ""); // that one has no countdown, and ends before the crew's
+                // The car's speed has no countdown, and the crew's is hidden while the repair has one.
+                if (row.id == RepairKillBuff || row.id == CrewKillBuff && !BuffSystem.HasBuff(this, RepairKillBuff)) UIHpBars.TellBuff(entityId, "");
                 break;
         }
     }

@@ -242,16 +242,21 @@ public class MatchWindowTests : WindowTest
     }
 
     /// <summary>
-    /// What a kill brings ends at different times. The countdown left out a second when the car's speed ended, and after a second kill two of
-    /// them took turns.
+    /// What a kill brings ends at different times. The countdown left out a second when the car's speed or the crew's ended, and after a second
+    /// kill two of them took turns.
     /// </summary>
-    [Fact]
-    public void OneCountdownAfterAnotherStandsOverTheCar()
+    [Theory]
+    [InlineData(70, "crew 6, car 4, car 3, car 2, car 1, crew 1, ")]
+    [InlineData(235, "crew 6, crew 5, crew 4, crew 3, car 4, car 3, car 2")]
+    public void OneCountdownAfterAnotherStandsOverTheCar(int secondKill, string expected)
     {
         StartWith(0);
+        Global.BattleManager.OnInitHome(0, true, null);
         var bars = Open<UIHpBars>(DefineUIName.UI_HP_BAR);
+        (Tables.languageConfig.GetItem(90014)!.text, Tables.languageConfig.GetItem(90012)!.text) = ("crew {0}", "car {0}");
         AttributeSystem.Init();
-        var world = new BattleEntity { runtime = { deltaTime = Clock.Step } };
+        var world = Global.BattleManager.BattleEntity!;
+        world.runtime.deltaTime = Clock.Step;
         int car = Player.lastSelectCar;
         var own = world.CreateSelfCarEntity(car, 1, AttributeSystem.DefaultCarInfos[car], AttributeSystem.DefaultPlayerInfos)!;
         own.AddPeopleToCar(world, Player.players.Keys.First(), -1);
@@ -260,18 +265,16 @@ public class MatchWindowTests : WindowTest
         Give(CarEntity.CarKillBuff);
         own.AddBuffToPlayers(world, own.entityId, CarEntity.CrewKillBuff, EEffectGroup.SelfGroup, 0);
         List<string> told = [];
-        for (int step = 1; step <= 350; step++)
+        for (int step = 1; step <= 390; step++)
         {
-            if (step == 100) Give(CarEntity.RepairKillBuff);
+            if (step == secondKill) Give(CarEntity.RepairKillBuff);
             BuffSystem.Update(world);
-            if (step % 60 == 30 || step == 350) told.Add(Countdown());
+            if (step % 60 == 30) told.Add(Countdown());
         }
-        Assert.Equal([Crew(6), Crew(5), Car(4), Car(3), Car(2), Car(1), Crew(1)], told);
+        Assert.Equal(expected, string.Join(", ", told));
 
         string Countdown() => bars.Object.GetComponentsInChildren<Text>(false).Single(static text => text.Object.Name == "txt_buff").Content;
         void Give(int buff) => own.AddBuff(world, own.entityId, buff, EEffectGroup.SelfGroup, 0);
-        static string Crew(int seconds) => StringHelper.Format(LanguageConfig.GetValue(90014), seconds);
-        static string Car(int seconds) => StringHelper.Format(LanguageConfig.GetValue(90012), seconds);
     }
 
     /// <summary>In a heap that is all that tells whose bar it is.</summary>
