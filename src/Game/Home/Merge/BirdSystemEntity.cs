@@ -143,7 +143,7 @@ public sealed class BirdSystemEntity : HomeRoom
 public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, int boxType) : HangupTarget(scfg)
 {
     const string Claw = "weapon_r", Falling = "fall";
-    const int FallEffect = 43;
+    const int FeatherEffect = 43;
 
     protected override Vector3 GoldPlace => new(-0.336f, 5, 0.563f);
 
@@ -182,9 +182,9 @@ public sealed class BirdEntity(SoldierConfigItem scfg, BirdSystemEntity system, 
     protected override void OnDead()
     {
         base.OnDead();
+        Effects.Show(FeatherEffect, new(0, 5.5f, 0), 0.8f);
         if (system.boxEntity is { RenderObject: { } view } box)
         {
-            Effects.Show(FallEffect, new(0, 5.5f, 0), 0.8f);
             view.Object.SetParent(null);
             view.Object.Rotation = MathExtra.Euler(0, 180, 0);
             box.ForcePlayAnim(Falling, false);
