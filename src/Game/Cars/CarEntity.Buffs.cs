@@ -10,6 +10,7 @@ partial class CarEntity
     readonly Queue<FirePoint> burningEffects = new(10);
     readonly Dictionary<int, EffectItem> buffEffects = [];
     int burningIndex;
+    (int Text, int Seconds) shownCountdown;
     BubbleRenderObject? bubbleRenderObject;
 
     /// <summary>Fires that nobody puts out yet.</summary>
@@ -153,10 +154,26 @@ partial class CarEntity
                 break;
             case CrewKillBuff or CarKillBuff or RepairKillBuff:
                 if (buffEffects.Remove(row.id, out var effect)) Global.EffectManager?.RemoveEffect(effect);
-                // The car's speed has no countdown, and the crew's is hidden while the repair has one.
-                if (row.id == RepairKillBuff || row.id == CrewKillBuff && !BuffSystem.HasBuff(this, RepairKillBuff)) UIHpBars.TellBuff(entityId, "");
                 break;
         }
+    }
+
+    /// <summary>The seconds left of what a kill has brought, on the health bar. There is room for one: the car's repair comes first.</summary>
+    void ShowCountdown(BattleEntity world)
+    {
+        if (Global.UIManager == null) return;
+        const int quickHands = 90014, mending = 90012;
+        var (text, left) = (mending, BuffSystem.TimeLeft(this, RepairKillBuff));
+        if (left <= 0)
+        {
+            text = quickHands;
+            for (int i = 0; i < People.Length; i++)
+                if (Soldier(world, i) is { } soldier) left = MathF.Max(left, BuffSystem.TimeLeft(soldier, CrewKillBuff));
+        }
+        var countdown = left > 0 ? (text, (int)MathF.Ceiling(left)) : default;
+        if (countdown == shownCountdown) return;
+        shownCountdown = countdown;
+        UIHpBars.TellBuff(entityId, left > 0 ? StringHelper.Format(LanguageConfig.GetValue(text), shownCountdown.Seconds) : "");
     }
 
     void FreezePeople(BattleEntity world, bool freeze)

@@ -200,6 +200,7 @@ public partial class CarEntity : BaseCarEntity, IBattleUnit
         }
         else MoveSystem.StayInside(world, this);
         UpdatePeopleState(world);
+        ShowCountdown(world);
         if (cheerDelay > 0 && (cheerDelay -= dt) <= 0) StartCheer(false, world);
         if (wasTouched && !input.touched) PlayStopAudio();
         wasTouched = input.touched;

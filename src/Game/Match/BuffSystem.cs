@@ -172,6 +172,16 @@ public static class BuffSystem
         Global.ConfigManager.buffConfig.GetItem(buffId) is { } row && unit.buff is { } held && held.buffs.TryGetValue(row.groupId, out var group)
             && group.TryGetValue(buffId, out var list) && list.Count > 0;
 
+    /// <summary>Seconds; 0 without the buff.</summary>
+    public static float TimeLeft(IBattleUnit unit, int buffId)
+    {
+        float left = 0;
+        if (unit.buff is { } held)
+            foreach (var buff in held.running)
+                if (buff.config?.id == buffId) left = MathF.Max(left, buff.remainTime);
+        return left;
+    }
+
     public static bool HasBuffGroup(IBattleUnit unit, int groupId)
     {
         if (unit.buff is not { } held || !held.buffs.TryGetValue(groupId, out var group)) return false;

@@ -55,16 +55,12 @@ public sealed class BuffComponent : BaseComponent
 /// <summary>One effect on a unit. States, summons and skills are told to the unit, which knows what they mean.</summary>
 public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
 {
-    /// <summary>Texts with the seconds that are left.</summary>
-    const int QuickHands = 90014, Mending = 90012;
-
     public readonly BuffConfigItem? config = config;
     public ulong trigger = request.trigger;
     protected readonly int _param = request.param;
     public bool enable;
     public float remainTime, existTime;
     float effectStepTime = -1, nextEffectTime;
-    int shownSeconds = -1;
 
     public BaseBuff(int buffId, BuffTrigger request) : this(Global.ConfigManager.buffConfig.GetItem(buffId), request) { }
 
@@ -111,20 +107,6 @@ public class BaseBuff(BuffConfigItem? config, BuffTrigger request)
             nextEffectTime = effectStepTime;
             OnEffect(world, unit);
         }
-        if (config!.id is CarEntity.CrewKillBuff or CarEntity.RepairKillBuff) ShowCountdown(world, unit);
-    }
-
-    // The seconds left, on the health bar. Sent when the number changes; in between the bar already says it.
-    void ShowCountdown(BattleEntity world, IBattleUnit unit)
-    {
-        bool isCrewBuff = config!.id == CarEntity.CrewKillBuff;
-        ulong shownOn = isCrewBuff && unit is BattlePlayerEntity soldier ? soldier.ownerId : unit.Entity.entityId;
-        // There is room for one: the car's own comes first.
-        bool isHidden = isCrewBuff && world.GetCarEntity(shownOn) is { } car && BuffSystem.HasBuff(car, CarEntity.RepairKillBuff);
-        int seconds = isHidden ? -1 : (int)MathF.Ceiling(remainTime);
-        if (seconds == shownSeconds || Global.UIManager == null) return;
-        shownSeconds = seconds;
-        if (!isHidden) UIHpBars.TellBuff(shownOn, StringHelper.Format(LanguageConfig.GetValue(isCrewBuff ? QuickHands : Mending), seconds));
     }
 
     /// <summary>Refills a timed buff, never beyond its duration.</summary>

@@ -269,6 +269,7 @@ public class MatchWindowTests : WindowTest
         {
             if (step == secondKill) Give(CarEntity.RepairKillBuff);
             BuffSystem.Update(world);
+            own.OnUpdate(world);
             if (step % 60 == 30) told.Add(Countdown());
         }
         Assert.Equal(expected, string.Join(", ", told));
